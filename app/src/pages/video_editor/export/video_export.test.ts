@@ -77,7 +77,9 @@ function start(type = ExportPageType.VideoEditor, sessionID = 'session') {
   return video
 }
 
-beforeEach(() => {
+beforeEach(async () => {
+  // Otherwise an export would wait for the end of one that an earlier test has left.
+  await reports.clipPostTaskProgress({ sessionId: 'named' })
   vi.clearAllMocks()
   for (const call of [edited, templated]) call.mockResolvedValue({ $typeName: 'mv.Void' })
   vi.mocked(fileCacheManager.putCache).mockResolvedValue()
@@ -162,22 +164,26 @@ test.each([
 ])(
   'a phone that %s and goes on with a cancelled one does not end the next',
   async (_, cancelled, next) => {
-    vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+    vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'performance'] })
     onTestFinished(() => {
       vi.useRealTimers()
     })
     vi.spyOn(videoEditorChannelApi, 'cancelExport').mockResolvedValue({ $typeName: 'mv.Void' })
-    start().cancel()
-    await new Promise((resolve) => setTimeout(resolve)) // until the phone has answered
-    await reports.clipPostTaskProgress({ encodePercent: 0.5, sessionId: cancelled })
+    const first = start()
+    await reports.clipPostTaskProgress({ encodePercent: 0.1, sessionId: cancelled })
+    first.cancel()
+    start(ExportPageType.VideoEditor, 'given up').cancel()
 
+    edited.mockClear()
     const video = start(ExportPageType.VideoEditor, 'next')
-    expect(edited).toHaveBeenCalledTimes(cancelled ? 2 : 1)
+    vi.advanceTimersByTime(5000)
     await reports.clipPostTaskProgress({ encodePercent: 1, sessionId: cancelled })
+    vi.advanceTimersByTime(5000)
+    expect(edited).toHaveBeenCalledTimes(cancelled ? 1 : 0)
     await report({ ...uploaded, outputPath: '/album/old.mp4', sessionId: cancelled })
     expect(video.state.value).toEqual({ stage: 'exporting', progress: 0 })
-    vi.advanceTimersByTime(30_000)
-    expect(edited).toHaveBeenCalledTimes(2)
+    vi.advanceTimersByTime(6000)
+    expect(edited).toHaveBeenCalledOnce()
 
     accept('42')
     await report({ ...uploaded, sessionId: next })
@@ -280,7 +286,7 @@ test('a retry exports again, or only uploads a film that is written', async () =
 })
 
 test('an export that gets no further fails, but not while it is slow or the app is hidden', async () => {
-  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'performance'] })
   onTestFinished(() => {
     vi.useRealTimers()
     appState.value = 'resumed'

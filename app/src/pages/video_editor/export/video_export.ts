@@ -17,10 +17,7 @@ import {
 import { VideoExportService } from '#app/grpcx_init/vela_services/host_reports.ts'
 import { addProduceExceptionLog } from '#app/logger/produce_report/produce_report_util.ts'
 import { ExportPageType } from '#app/model/export_page_type.ts'
-import {
-  cancelledHasEnded,
-  followCancelled,
-} from '#app/pages/video_editor/export/cancelled_export.ts'
+import { nextMayBegin, noteLeftExport } from '#app/pages/video_editor/export/left_export.ts'
 import { AccountManager } from '#app/service/account/account_manager.ts'
 import { checkAlbumPermission } from '#app/service/account/permission_dialog_util.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
@@ -140,7 +137,7 @@ export class VideoExport {
   cancel(): void {
     this.isCancelled = true
     this.dispose()
-    followCancelled(this.channel.cancelExport())
+    unawaited(this.channel.cancelExport(), 'cancelling an export')
   }
 
   /**
@@ -149,6 +146,7 @@ export class VideoExport {
    */
   dispose(): void {
     this.reports.unsubscribe()
+    if (this.state.value.stage === 'exporting') noteLeftExport()
   }
 
   /** Whether the user has left the page, and nobody else has logged in since. */
@@ -180,7 +178,7 @@ export class VideoExport {
     const attempt = new Subscription()
     this.attempt = attempt
     this.reports.add(attempt)
-    attempt.add(cancelledHasEnded().subscribe(() => this.begin(sessionId, attempt)))
+    attempt.add(nextMayBegin().subscribe(() => this.begin(sessionId, attempt)))
   }
 
   /** Asks the host for the film, and follows its reports but for those that name another export. */
@@ -228,7 +226,8 @@ export class VideoExport {
     if (!isSilent && this.standstill < this.patience * kLongestStandstill) return
     this.patience *= 2
     this.attempt.unsubscribe()
-    followCancelled(this.channel.cancelExport())
+    noteLeftExport()
+    unawaited(this.channel.cancelExport(), 'cancelling an export that stands still')
     this.written = undefined
     const failure = isWritten ? noNetwork : notMade(MediaFailure.UNKNOWN)
     this.fail('watchProgress', `no progress at ${state.progress}`, failure)

@@ -1,0 +1,34 @@
+/**
+ * Waits for the end of an export that the app has cancelled or left. Some phones cannot stop it at once,
+ * and where their reports name no export, they would be taken for those of the next one.
+ */
+
+import { first, interval, merge, startWith, tap } from 'rxjs'
+import { VideoExportService } from '#app/grpcx_init/vela_services/host_reports.ts'
+
+/** Milliseconds without a report after which an export has ended. Phones report more often. */
+const kSilence = 6000
+
+let areExportsNamed = true
+/** The time of the last sign of an export that was left; null if none is waited for. */
+let lastSign: number | null = null
+
+const { clipPostTaskStatus, clipPostTaskProgress } = VideoExportService
+merge(clipPostTaskStatus, clipPostTaskProgress).subscribe(({ sessionId }) => {
+  areExportsNamed = sessionId !== ''
+  if (lastSign !== null) lastSign = performance.now()
+})
+
+export function noteLeftExport(): void {
+  lastSign = performance.now()
+}
+
+/** Emits once, when the next export may begin: at once on phones whose reports name their export. */
+export const nextMayBegin = () =>
+  interval(500).pipe(
+    startWith(0),
+    first(() => areExportsNamed || lastSign === null || performance.now() - lastSign >= kSilence),
+    tap(() => {
+      lastSign = null
+    }),
+  )
