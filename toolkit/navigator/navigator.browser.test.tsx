@@ -181,6 +181,15 @@ test.each([
   if (!stays) expect(await closed).toBe(undefined)
 })
 
+test('a quick finger takes the page away, also where the phone reports its way as one move', async () => {
+  open('next', <Page name="next" />)
+  await expect.poll(() => home().checkVisibility()).toBe(false)
+  await finger.down(5, 400)
+  await finger.move(150, 400)
+  await finger.up()
+  await expect.poll(names).toEqual(['home'])
+})
+
 test('a page that is covered under the finger falls back into its place', async () => {
   const route = open('dragged', <Page name="dragged" />)
   await expect.poll(() => home().checkVisibility()).toBe(false)

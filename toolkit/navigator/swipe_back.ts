@@ -23,9 +23,9 @@ export function listenToSwipeBack(page: HTMLElement, swipe: SwipeBack): () => vo
     'touchstart',
     (event) => {
       const [touch] = event.touches
-      if (!touch || !event.target || event.touches.length > 1) return
+      if (!touch || event.touches.length > 1) return
       if (touch.clientX - page.getBoundingClientRect().left > edgeWidth || !swipe.mayStart()) return
-      letGo = beginDrag(touch, event.target, page, swipe)
+      letGo = beginDrag(touch, event, page, swipe)
     },
     // Only a listener that may prevent scrolling is asked before the browser scrolls.
     { passive: false, signal: attached.signal },
@@ -37,10 +37,13 @@ export function listenToSwipeBack(page: HTMLElement, swipe: SwipeBack): () => vo
 }
 
 /** Returns the function that ends the drag. */
-function beginDrag(start: Touch, target: EventTarget, page: HTMLElement, swipe: SwipeBack) {
+function beginDrag(start: Touch, down: Event, page: HTMLElement, swipe: SwipeBack) {
   const finger = new AbortController()
   const { signal } = finger
-  const trail: { x: number; time: number }[] = []
+  const target = down.target ?? page
+  // A busy phone may report the whole way of a quick finger as one move.
+  const beginning = { x: start.clientX, time: down.timeStamp }
+  const trail = [beginning]
   let dragging = false
 
   const move = (event: Event) => {
@@ -62,9 +65,8 @@ function beginDrag(start: Touch, target: EventTarget, page: HTMLElement, swipe: 
     if (dragging) swipe.onEnd(away)
   }
   const lift = ({ timeStamp }: Event) => {
-    const last = trail.at(-1)
-    const from = trail.findLast(({ time }) => timeStamp - time >= flingTime) ?? trail[0]
-    if (!last || !from) return end(false)
+    const last = trail.at(-1) ?? beginning
+    const from = trail.findLast(({ time }) => timeStamp - time >= flingTime) ?? beginning
     const speed = (last.x - from.x) / Math.min(flingTime, timeStamp - from.time)
     const isFlung = Math.abs(speed) > flingSpeed
     end(isFlung ? speed > 0 : last.x - start.clientX > page.clientWidth / 2)
