@@ -1,6 +1,6 @@
 /** The picture of a slot. A tap selects the slot, a tap on the selected one opens the crop page. */
 
-import { useRef } from 'react'
+import { useLayoutEffect, useRef } from 'react'
 import { NativeImage } from '#app/pages/media/pictures/native_image.tsx'
 import { filePicture } from '#app/pages/media/pictures/small_pictures.ts'
 import styles from '#app/pages/template/view/preview_icon_image_widget.module.css'
@@ -19,6 +19,8 @@ interface PreviewIconImageWidgetProps {
 }
 
 const side = 62
+/** Milliseconds after its selection in which a tap on a slot was meant to select it. */
+const selectionTime = 350
 
 export function PreviewIconImageWidget({
   path,
@@ -29,17 +31,21 @@ export function PreviewIconImageWidget({
   onClip,
 }: PreviewIconImageWidgetProps) {
   const size = Math.ceil(pt2px(side))
-  // The preview may select this slot during a press, which then was not meant to open the crop
-  // page.
+  // The preview may select this slot just before a press or during it, which then was not meant to
+  // open the crop page. Nor was the second of two quick taps.
   const wasCurrent = useRef(isCurrent)
+  const selectedAt = useRef(0)
+  useLayoutEffect(() => {
+    if (isCurrent) selectedAt.current = performance.now()
+  }, [isCurrent])
   return (
     <button
       type="button"
       className={styles.slot}
       aria-label={`${isCurrent ? '编辑' : '查看'}素材 ${place + 1}`}
       aria-current={isCurrent}
-      onPointerDown={() => {
-        wasCurrent.current = isCurrent
+      onPointerDown={({ timeStamp }) => {
+        wasCurrent.current = isCurrent && timeStamp - selectedAt.current > selectionTime
       }}
       onClick={({ detail }) => {
         const isByKey = detail === 0

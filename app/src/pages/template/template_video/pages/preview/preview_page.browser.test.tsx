@@ -18,7 +18,7 @@ import { MvAssetModelSchema } from '#proto/gen/template_pb.js'
 import { NavigatorView } from '#toolkit/navigator/navigator_view.tsx'
 import { OverlayLayer } from '#toolkit/overlays.tsx'
 import { watchScreen } from '#toolkit/screen.ts'
-import { mouse } from '#toolkit/testing/hand.ts'
+import { finger, mouse } from '#toolkit/testing/hand.ts'
 import { untilTappable } from '#toolkit/testing/patience.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
@@ -85,7 +85,9 @@ const isPlaying = async () => (await mvPreviewChannelApi.isPlaying()).value
 test('the row of slots follows the film, and a tap on a slot moves the film', async () => {
   const closed = open()
   await expect.element(button('编辑素材 2')).toBeVisible()
-  await button('查看素材 1').click()
+  // The second of two quick taps is not meant to edit the slot.
+  const first = button('查看素材 1').element().getBoundingClientRect()
+  await finger.doubleTap(first.x + 20, first.y + 20)
   await expect.element(page.getByRole('slider')).toHaveAttribute('aria-valuenow', '1000')
   expect(await isPlaying()).toBe(false)
   // The film reaches the slot between press and release: the tap selects it, and does not edit it.
