@@ -36,16 +36,16 @@ export function reportBuffering(
   signal.addEventListener('abort', () => window.clearTimeout(timer))
 
   let known = ''
-  // Ranges may be known before the metadata, but must be reported after them.
-  let hasMetadata = false
+  // The app hears of the film before its ranges, and that may be as late as its first frame.
+  let hasFrame = false
   on(['emptied'], () => {
-    hasMetadata = false
+    hasFrame = false
   })
-  on(['loadedmetadata'], () => {
-    hasMetadata = true
+  on(['loadeddata'], () => {
+    hasFrame = true
   })
-  on(['progress', 'loadedmetadata', 'canplaythrough', 'timeupdate'], () => {
-    if (!hasMetadata) return
+  on(['progress', 'loadeddata', 'canplaythrough', 'timeupdate'], () => {
+    if (!hasFrame) return
     const ranges = Array.from({ length: video.buffered.length }, (_, index): [number, number] => [
       milliseconds(video.buffered.start(index)),
       milliseconds(video.buffered.end(index)),

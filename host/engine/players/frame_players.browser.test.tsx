@@ -1,4 +1,4 @@
-import { beforeAll, expect, test } from 'vitest'
+import { afterEach, beforeAll, expect, test, vi } from 'vitest'
 import { withLateClock } from '#host/engine/media/testing/changed_film.ts'
 import { colourFilm, look } from '#host/engine/media/testing/colour_film.ts'
 import { drawVideo } from '#host/engine/media/testing/painted_media.ts'
@@ -18,6 +18,8 @@ beforeAll(async () => {
   await files.write(path, await colourFilm(3))
   await finger.tap(100, 100)
 })
+
+afterEach(() => vi.restoreAllMocks())
 
 async function open(uri: string) {
   const { textureId } = await player.create({ uri })
@@ -54,6 +56,18 @@ test('a player tells what happened before the app listened, and gives the pictur
   listening.unsubscribe()
   await player.dispose({ textureId })
   expect(await still()).toBe(null)
+})
+
+test('a player tells of a film before it tells what is loaded, also on a busy machine', async () => {
+  // There the first frame comes after the metadata.
+  const { HAVE_METADATA } = HTMLMediaElement
+  vi.spyOn(HTMLMediaElement.prototype, 'readyState', 'get').mockReturnValue(HAVE_METADATA)
+  const { textureId, events, listen } = await open(`file://${path}`)
+  const listening = listen()
+  await expect.poll(() => events).toContainEqual({ event: 'bufferingUpdate', values: [[0, 3000]] })
+  expect(events[0]).toMatchObject({ event: 'initialized' })
+  listening.unsubscribe()
+  await player.dispose({ textureId })
 })
 
 test('a film whose clock starts late begins with 0', async () => {
