@@ -29,7 +29,7 @@ export interface RunningSystem {
    * take their time, as on a busy phone.
    */
   openApp(size: ViewportSize): Promise<Page>
-  /** The same for any other address. */
+  /** The same for any other address, or for the app as fast as it is. */
   openPage(address: string, size: ViewportSize): Promise<Page>
   /** Ends it and starts it again, at the same address and with the same phone. */
   restart(): Promise<void>

@@ -20,7 +20,7 @@ async function measureBeside(bare: Page): Promise<Measurement[]> {
   try {
     const album = join(system.dataFolder, 'files/external/album')
     mkdirSync(album, { recursive: true })
-    const first = await system.openApp(phoneSize)
+    const first = await system.openPage(system.url, phoneSize)
     await first.getByRole('button', { name: '同意', exact: true }).click()
     await first.close()
     // Newer than the samples, so that they are seen first.
@@ -29,7 +29,7 @@ async function measureBeside(bare: Page): Promise<Measurement[]> {
     const times: number[] = []
     const bareTimes: number[] = []
     for (let turn = 0; turn < 7; turn++) {
-      const page = await system.openApp(phoneSize)
+      const page = await system.openPage(system.url, phoneSize)
       times.push(await timeUntilEditor(page))
       await page.close()
       bareTimes.push(await timeOf(() => bare.evaluate('measurements.copyAndLook()')))

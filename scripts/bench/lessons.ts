@@ -20,7 +20,7 @@ const minute = 60_000
 export async function measure(): Promise<Measurement[]> {
   const system = await startSystem()
   try {
-    const page = await system.openApp(deskSize)
+    const page = await system.openPage(system.url, deskSize)
     const devTools = await page.context().newCDPSession(page)
     await openLesson(page)
 

@@ -38,7 +38,7 @@ async function firstScriptSize(folder: string): Promise<number> {
 async function startTime(system: RunningSystem): Promise<number> {
   const times: number[] = []
   for (let run = 0; run < 7; run++) {
-    const page = await system.openApp(phoneSize)
+    const page = await system.openPage(system.url, phoneSize)
     const time = await page.waitForFunction(
       () => document.querySelectorAll('nav button').length === 5 && performance.now(),
     )

@@ -24,7 +24,7 @@ const tabs = [
 export async function measure(): Promise<Measurement[]> {
   const system = await startSystem()
   try {
-    const first = await system.openApp(phoneSize)
+    const first = await system.openPage(system.url, phoneSize)
     await first.getByRole('button', { name: '同意', exact: true }).click()
     await logIn(first)
     for (const tab of tabs) await timeUntilContent(first, tab)
@@ -33,7 +33,7 @@ export async function measure(): Promise<Measurement[]> {
     for (const { path } of [home, ...tabs]) await slowDown(system, path)
     const times = new Map([home, ...tabs].map(({ title }): [string, number[]] => [title, []]))
     for (let run = 0; run < 5; run++) {
-      const page = await system.openApp(phoneSize)
+      const page = await system.openPage(system.url, phoneSize)
       const start = await page.waitForFunction(
         () => document.querySelector('main section') && performance.now(),
       )
