@@ -25,14 +25,10 @@ import {
   VideoPlayerManagerController,
 } from '#packages/bq_video_player_ui/index.ts'
 import { connectionChanges } from '#platform/connectivity.ts'
-import { drawEach } from '#toolkit/draw_each.tsx'
 import { useNotifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
-/**
- * The empty pages after the current one, so that the next swipe finds its snap position. Those before
- * all stay: when one goes, Safari snaps to the next page, and so on to the end of the list.
- */
+/** Preloaded pages without a player on either side, so that the next swipe finds its snap position. */
 const emptyPages = 4
 
 interface VideoPlayListProps {
@@ -120,6 +116,7 @@ export function VideoPlayList({ source, opened }: VideoPlayListProps) {
     players.playOrPauseIfPlayerExist(playerId)
   }
 
+  const first = Math.max(0, current - emptyPages)
   return (
     <VideoPlayerManager controller={players}>
       {/* biome-ignore lint/a11y/noStaticElementInteractions: it has the focus for the video in view */}
@@ -131,19 +128,36 @@ export function VideoPlayList({ source, opened }: VideoPlayListProps) {
         onKeyDown={onKeyDown}
       >
         <div className={styles.length} style={{ height: `${videos.length * 100}%` }} />
-        {drawEach(videos.slice(0, current + emptyPages + 1), (item, index) => (
-          <div className={styles.page} style={{ top: `${index * 100}%` }} inert={index !== current}>
-            {Math.abs(index - current) <= 1 && (
-              <VideoPlayFullScreenItem video={item} place={index} isCurrent={index === current} />
-            )}
-            {isAsking && index === current && (
-              <div className={styles.loading}>
-                <LoadingView />
-              </div>
-            )}
-          </div>
-        ))}
+        <PassedPages count={first} />
+        {videos.slice(first, current + emptyPages + 1).map((item, offset) => {
+          const index = first + offset
+          return (
+            <div key={index} className={styles.page} inert={index !== current}>
+              {Math.abs(index - current) <= 1 && (
+                <VideoPlayFullScreenItem video={item} place={index} isCurrent={index === current} />
+              )}
+              {isAsking && index === current && (
+                <div className={styles.loading}>
+                  <LoadingView />
+                </div>
+              )}
+            </div>
+          )
+        })}
       </div>
     </VideoPlayerManager>
   )
+}
+
+/**
+ * Keeps the places of the pages before: when a snap position goes, Safari snaps to the next page, and so
+ * on to the end of the list. React would need memory for each.
+ */
+function PassedPages({ count }: { readonly count: number }) {
+  const pages = useRef<HTMLDivElement>(null)
+  useLayoutEffect(() => {
+    const page = Object.assign(document.createElement('div'), { className: styles.page })
+    pages.current?.replaceChildren(...Array.from({ length: count }, () => page.cloneNode()))
+  }, [count])
+  return <div ref={pages} className={styles.passed} />
 }
