@@ -17,13 +17,13 @@ import { Notifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 import { countFrames } from '../count_frames.ts'
 
-const films = new Set<HTMLVideoElement>()
+const films: HTMLVideoElement[] = []
 const counts = { frames: 0, mostPlayers: 0, rests: 0, restsWithoutPicture: 0 }
 
 const createElement = document.createElement.bind(document)
 document.createElement = (name: string) => {
   const element = createElement(name)
-  if (element instanceof HTMLVideoElement) films.add(element)
+  if (element instanceof HTMLVideoElement) films.push(element)
   return element
 }
 
@@ -70,6 +70,7 @@ createRoot(document.getElementById('screen') as HTMLElement).render(
 const view = <VideoPlayList source={source} opened={videos} />
 unawaited(navigator.push({ name: 'player', view, transition: 'none' }), 'the player')
 countFrames(counts, () => {
-  for (const film of films) if (film.networkState === film.NETWORK_EMPTY) films.delete(film)
-  counts.mostPlayers = Math.max(counts.mostPlayers, films.size)
+  // Players use the same elements again, one after the other.
+  const open = films.filter((film) => film.hasAttribute('src'))
+  counts.mostPlayers = Math.max(counts.mostPlayers, open.length)
 })
