@@ -16,7 +16,10 @@ export const filmType = 1
 export interface AlbumItem {
   /** Stays the same from start to start. */
   readonly id: string
-  /** Below one of the roots in `files.ts`, as the app reads the file there. */
+  /**
+   * Below one of the roots in `files.ts`, as the app reads the file there. On an iPhone there may
+   * be no file until `getFullSizeFile` has brought it.
+   */
   readonly path: string
   readonly type: typeof photoType | typeof filmType
   /** In pixels, after rotation; 0 where unknown. */
@@ -33,7 +36,10 @@ interface ItemRequest {
 }
 
 export interface AlbumMethods {
-  /** In the order in which they are shown. */
+  /**
+   * In the order in which they are shown. At the first call the host asks the user for the album;
+   * if that stays closed, the app calls again at the next "resumed".
+   */
   getAlbumList(): { readonly data: readonly AlbumInfo[] }
   /** `len` items of an album from the place `loc` on. */
   getAssetList(request: {

@@ -1,4 +1,7 @@
-/** SQLite databases of the app. Values are always bound as parameters. */
+/**
+ * SQLite databases of the app. Values are always bound as parameters. The codes of failures stand
+ * in `media_failure.ts`.
+ */
 
 import { directories } from '#platform/files.ts'
 import { hostService, serviceContract } from '#platform/host_service.ts'

@@ -1,6 +1,7 @@
 /**
  * The files of the app. Paths begin with one of the fixed roots below, whatever folder the host
- * keeps them in; nothing outside can be named. Missing parent folders are made on every write.
+ * keeps them in; nothing outside can be named. Missing parent folders are made on every write. The
+ * codes of failures stand in `media_failure.ts`.
  */
 
 import { deviceInfo } from '#platform/device_info.ts'

@@ -39,7 +39,10 @@ export interface HttpReply {
   readonly status: number
   readonly statusText: string
   readonly headers: readonly (readonly [name: string, value: string])[]
-  /** Empty when the body went to a file. One that is too large to be kept here fails the request. */
+  /**
+   * Decoded by the host, if the server has compressed it. Empty when the body went to a file. One
+   * that is too large to be kept here fails the request.
+   */
   readonly body: Uint8Array
   /** Where the reply came from, after redirects. */
   readonly url: string

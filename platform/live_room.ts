@@ -6,7 +6,10 @@
 import { type JsonText, methodContract } from '#platform/channel_contract.ts'
 
 export interface LiveRoomMethods {
-  /** Enters the room of an author. What happens there is reported from then on. */
+  /**
+   * Enters the room of an author. What happens there is reported from then on. How a host enters
+   * a lesson of the sample server stands in `host/device/native/room_session.ts`.
+   */
   startPlay(room: readonly [bizType: string, authorId: string]): JsonText<LiveInfoRecord>
   /** Leaves the room, also one that is still being entered. */
   stopPlay(room: readonly [bizType: string, authorId: string, liveId: string]): void
