@@ -3,6 +3,7 @@
 import { eventBus } from '#app/events/event_bus_hub.ts'
 import { VideoDraftGeneratedEvent } from '#app/events/video_draft_generated_event.ts'
 import { OwnList } from '#app/pages/mine/bloc/own_list.ts'
+import { kDraftPageSize } from '#app/pages/video_editor/editing/drafts_table.ts'
 import {
   cleanProjectDraftAction,
   getProjectDraftList,
@@ -11,9 +12,6 @@ import type { Answer } from '#app/service/network/server_call.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 import { unawaited } from '#toolkit/unawaited.ts'
-
-/** The number of drafts in one read of the database. */
-const pageSize = 20
 
 export class MineDraftBloc extends OwnList<VideoProjectWrapper> {
   constructor() {
@@ -37,12 +35,12 @@ export class MineDraftBloc extends OwnList<VideoProjectWrapper> {
     do {
       found = await getProjectDraftList(page === 1 ? drafts.length : shown)
       drafts.push(...found)
-    } while (page === 1 && found.length === pageSize && drafts.length < shown)
+    } while (page === 1 && found.length === kDraftPageSize && drafts.length < shown)
     return { data: drafts }
   }
 
   protected override isLastPage(page: readonly VideoProjectWrapper[]): boolean {
-    return page.length % pageSize !== 0
+    return page.length % kDraftPageSize !== 0
   }
 
   protected override async deleteForGood(project: VideoProjectWrapper): Promise<Answer<void>> {

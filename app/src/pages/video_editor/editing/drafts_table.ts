@@ -120,10 +120,13 @@ export async function mayHaveLostVideoDarft(): Promise<(id: bigint) => boolean> 
   return (id) => id < lostAt
 }
 
-/** At most 20 drafts from `offset` on, the last changed first. */
+/** The number of drafts in one read of the database. */
+export const kDraftPageSize = 20
+
+/** A page of drafts from `offset` on, the last changed first. */
 export async function getVideoDarftList(offset: number): Promise<VideoDarft[]> {
-  const sql = `SELECT ${columns} FROM darft ORDER BY change_time DESC LIMIT 20 OFFSET ?`
-  return (await openDatabase()).query<VideoDarft>(sql, [offset])
+  const sql = `SELECT ${columns} FROM darft ORDER BY change_time DESC LIMIT ? OFFSET ?`
+  return (await openDatabase()).query<VideoDarft>(sql, [kDraftPageSize, offset])
 }
 
 /**

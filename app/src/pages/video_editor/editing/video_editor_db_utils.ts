@@ -71,7 +71,7 @@ export async function deleteAbandonedProjects(): Promise<void> {
 }
 
 /**
- * At most 20 projects from `offset` on, the last changed first. An unreadable one comes without its
+ * A page of drafts from `offset` on, the last changed first. An unreadable one comes without its
  * clips, so that it can still be seen and deleted.
  */
 export async function getProjectDraftList(offset: number): Promise<VideoProjectWrapper[]> {
