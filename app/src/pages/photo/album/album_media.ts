@@ -76,7 +76,7 @@ export class AlbumMedia {
     }
   }
 
-  /** Loads the album again, since it may have changed while the app was in the background. */
+  /** Shows the first album again, since it may have changed while the app was in the background. */
   async resume(): Promise<void> {
     const [first] = this.choice.value.albums
     if (first) await this.loadMediaList(first)
