@@ -1,7 +1,7 @@
 /** Runs other programs for the project's own commands. */
 
 import { spawn } from 'node:child_process'
-import { delimiter, join } from 'node:path'
+import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 
 export const root = fileURLToPath(new URL('..', import.meta.url))
@@ -9,34 +9,45 @@ export const root = fileURLToPath(new URL('..', import.meta.url))
 /** Something that the person at the keyboard can mend: the message is the one sentence to read. */
 export class Obstacle extends Error {}
 
-/** The environment in which the programs of the installed packages are found by their names. */
-export const environment = {
-  ...process.env,
-  PATH: join(root, 'node_modules/.bin') + delimiter + process.env.PATH,
-}
+const isWindows = process.platform === 'win32'
+
+/** Programs that are scripts for Node. Windows does not start those by their names. */
+const scripts = new Map([
+  ['biome', join(root, 'node_modules/@biomejs/biome/bin/biome')],
+  ['buf', join(root, 'node_modules/@bufbuild/buf/bin/buf')],
+  ['tsc', join(root, 'node_modules/typescript/bin/tsc')],
+  ['tsx', join(root, 'node_modules/tsx/dist/cli.mjs')],
+  ['vite', join(root, 'node_modules/vite/bin/vite.js')],
+  ['vitest', join(root, 'node_modules/vitest/vitest.mjs')],
+])
+// Where npm lies it tells the commands that it starts; so do others, which do not know "npm ci".
+const { npm_execpath: npm = '' } = process.env
+if (npm.endsWith('npm-cli.js')) scripts.set('npm', npm)
 
 const stopSignals = ['SIGINT', 'SIGTERM', 'SIGHUP']
 
 /**
  * Runs a program to its end and gives what it wrote; with `show` it writes to the screen itself.
- * @param {readonly [command: string, ...values: string[]]} program
+ * @param {readonly [name: string, ...values: string[]]} program
  * @param {{ show?: boolean, settings?: Record<string, string> }} [options]
  * @returns {Promise<{ succeeded: boolean, output: string }>}
  */
-export function run([command, ...values], { show = false, settings = {} } = {}) {
+export function run([name, ...values], { show = false, settings = {} } = {}) {
   return new Promise((resolve) => {
-    // Ends the whole group: a compiler or browser that went on would disturb the next command.
     const stop = () => {
       child.on('close', () => process.exit(1))
-      if (child.pid) process.kill(-child.pid)
+      endWithChildren(child)
     }
     // Before the program runs: who stops this command as soon as it says something, stops both.
     for (const signal of stopSignals) process.once(signal, stop)
-    const child = spawn(command, values, {
+    const script = scripts.get(name)
+    const [command, ...words] = script ? [process.execPath, script, ...values] : [name, ...values]
+    const child = spawn(command, words, {
       cwd: root,
-      env: { ...environment, ...settings },
+      env: { ...process.env, ...settings },
       stdio: show ? 'inherit' : ['ignore', 'pipe', 'pipe'],
-      detached: true,
+      // A group of its own, which Windows does not have: there it would open a window.
+      detached: !isWindows,
     })
     let output = ''
     for (const stream of [child.stdout, child.stderr]) {
@@ -54,6 +65,16 @@ export function run([command, ...values], { show = false, settings = {} } = {}) 
     })
     child.on('close', (code) => finish(code === 0))
   })
+}
+
+/**
+ * A compiler or browser that went on would disturb the next command.
+ * @param {import('node:child_process').ChildProcess} program
+ */
+function endWithChildren({ pid }) {
+  if (!pid) return
+  if (isWindows) spawn('taskkill', ['/pid', String(pid), '/t', '/f'])
+  else process.kill(-pid)
 }
 
 /** Errors of the system whose message names the path or port that is in the way. */

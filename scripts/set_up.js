@@ -102,14 +102,22 @@ export function buildDebugPage() {
 
 /** The facts about the build that the app's debug tools show. */
 async function readBuildFacts() {
-  const [commit, time] = await Promise.all([
-    run(['git', 'rev-parse', 'HEAD']),
-    run(['date'], { settings: { LC_ALL: 'C' } }),
-  ])
+  const commit = await run(['git', 'rev-parse', 'HEAD'])
   return {
     ...(commit.succeeded && { VITE_GIT_COMMIT: commit.output.trim() }),
-    ...(time.succeeded && { VITE_BUILD_TIME: time.output.trim() }),
+    VITE_BUILD_TIME: likeUnixDate(new Date()),
   }
+}
+
+/**
+ * As the program "date" writes it, which Windows lacks: "Mon Jul 25 15:31:25 GMT+8 2022".
+ * @param {Date} date
+ */
+function likeUnixDate(date) {
+  const [weekday, month, day, year] = date.toDateString().split(' ')
+  const [time] = date.toTimeString().split(' ')
+  const zone = date.toLocaleTimeString('en-US', { timeZoneName: 'short' }).split(' ').at(-1)
+  return [weekday, month, day?.replace(/^0/, ' '), time, zone, year].join(' ')
 }
 
 /**

@@ -1,5 +1,5 @@
 import { spawnSync } from 'node:child_process'
-import { cpSync, mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs'
+import { cpSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterAll, expect, test } from 'vitest'
@@ -14,15 +14,15 @@ function setUpIn(name: string, node = process.versions.node): string {
   for (const file of ['package.json', 'scripts/run.js', 'scripts/set_up.js']) {
     cpSync(join(root, file), join(project, file))
   }
-  const programs = join(project, 'node_modules/.bin')
-  mkdirSync(programs, { recursive: true })
-  writeFileSync(join(programs, 'npm'), '#!/bin/sh\necho "gyp ERR!"; exit 1', { mode: 0o700 })
+  const npm = join(project, 'npm-cli.js')
+  writeFileSync(npm, 'console.log("gyp ERR!"); process.exit(1)')
   const code = `
     Object.defineProperty(process, 'versions', { value: { node: '${node}' } })
     import { installPackages } from './scripts/set_up.js'
     await installPackages().catch(({ message }) => console.log(message))`
   const values = ['--input-type=module', '-e', code]
-  return spawnSync(process.execPath, values, { cwd: project, encoding: 'utf8' }).stdout
+  const env = { ...process.env, npm_execpath: npm }
+  return spawnSync(process.execPath, values, { cwd: project, env, encoding: 'utf8' }).stdout
 }
 
 test.each(['#1', 'films (copy)', "Li's films"])(
