@@ -5,6 +5,7 @@ import { join } from 'node:path'
 import { installChromium } from './chromium.js'
 import { root, run, tell } from './run.js'
 import { generateMessages, installPackages } from './set_up.js'
+import './end_with_npm.js'
 
 try {
   await installPackages()

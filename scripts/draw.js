@@ -6,6 +6,7 @@
 import { installChromium } from './chromium.js'
 import { run, tell } from './run.js'
 import { generateMessages, installPackages } from './set_up.js'
+import './end_with_npm.js'
 
 const programs = {
   pictures: 'scripts/pictures/draw.ts',

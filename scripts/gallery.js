@@ -3,6 +3,7 @@
 import { join } from 'node:path'
 import { root, tell } from './run.js'
 import { generateMessages, installPackages } from './set_up.js'
+import './end_with_npm.js'
 
 try {
   await installPackages()

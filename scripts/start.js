@@ -10,8 +10,9 @@ import { createServer } from 'node:net'
 import { join, resolve } from 'node:path'
 import { setTimeout as wait } from 'node:timers/promises'
 import { claimFolder } from './claim_folder.js'
-import { environment, Obstacle, root, tell } from './run.js'
+import { Obstacle, root, tell } from './run.js'
 import { buildDebugPage, buildPage, generateMessages, installPackages } from './set_up.js'
+import './end_with_npm.js'
 
 const developing = process.argv.includes('--dev')
 const lastPort = 65_535
@@ -134,7 +135,7 @@ function startPart(name, program, own) {
   const options = preloaded.flatMap((module) => ['--import', module])
   const part = spawn(process.execPath, [...options, program], {
     cwd: root,
-    env: { ...environment, ...settings, ...own },
+    env: { ...process.env, ...settings, ...own },
     stdio: ['ignore', 'inherit', 'inherit', 'ipc'],
   })
   parts.push(part)

@@ -6,6 +6,7 @@ import { join } from 'node:path'
 import { installChromium } from './chromium.js'
 import { run, tell } from './run.js'
 import { buildDebugPage, buildPage, generateMessages, installPackages } from './set_up.js'
+import './end_with_npm.js'
 
 const sum = { passed: 0, failed: 0 }
 
