@@ -1,4 +1,4 @@
-import { readdirSync, rmSync, statSync, symlinkSync } from 'node:fs'
+import { readdirSync, rmSync, statSync } from 'node:fs'
 import { join } from 'node:path'
 import { pathToFileURL } from 'node:url'
 import react from '@vitejs/plugin-react'
@@ -76,7 +76,7 @@ export default defineConfig({
   build: {
     outDir: pageFolder,
     emptyOutDir: false,
-    // "assets" holds the app's own pictures, under the names that the app gives them.
+    // At "assets" the app finds its own pictures, under the names that it gives them.
     assetsDir: 'code',
     target: 'es2023',
     reportCompressedSize: false,
@@ -92,12 +92,6 @@ function assets(): Plugin {
         if (request.url?.startsWith('/assets/')) request.url = projectAddress + request.url
         next()
       })
-    },
-    writeBundle() {
-      const link = join(pageFolder, 'assets')
-      // Earlier builds made an absolute link, which leads nowhere once the project has moved.
-      rmSync(link, { force: true })
-      symlinkSync('../../assets', link, 'junction')
     },
   }
 }

@@ -15,13 +15,15 @@ const root = join(import.meta.dirname, '../..')
 export function builtPage(folder = join(root, 'build/page')): PageSource {
   return async ({ req }) => {
     const path = decodeURIComponent(new URL(req.url).pathname)
-    if (path.split('/').some((segment) => segment.startsWith('.')) || path.includes('\0')) {
+    // On Windows a backslash separates folders, too.
+    if (path.split(/[\\/]/).some((segment) => segment.startsWith('.')) || path.includes('\0')) {
       return new Response('There is no such page.', { status: 404 })
     }
     if (path === '/') return answerWithFile(req.raw, join(folder, 'index.html'), 'no-store')
     // Names in "code" contain a content hash, so these files can be cached for ever.
     const caching = path.startsWith('/code/') ? 'max-age=31536000, immutable' : 'no-cache'
-    return answerWithFile(req.raw, join(folder, path), caching)
+    const home = path.startsWith('/assets/') ? root : folder
+    return answerWithFile(req.raw, join(home, path), caching)
   }
 }
 

@@ -96,6 +96,7 @@ describe('the page', () => {
     '/../secret.txt',
     '/%2e%2e/secret.txt',
     '/..%2fsecret.txt',
+    '/x%5c..%5c..%5csecret.txt',
     '/a%00',
   ])('has no %s', async (path) => {
     expect((await get(path)).status).toBeOneOf([400, 404])

@@ -32,7 +32,7 @@ export async function onEnginePage<Result>(
     publicDir: publicDir ?? false,
     logLevel: 'error',
     worker: { format: 'es' },
-    build: { outDir, target: 'es2023' },
+    build: { outDir, assetsDir: 'code', target: 'es2023' },
   })
   const settings = readSettings({ PLUMO_DATA: join(folder, 'phone') })
   await fillAlbum?.(join(settings.dataFolder, 'files/external/album'))

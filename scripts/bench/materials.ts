@@ -1,8 +1,6 @@
 /** How smoothly the table of materials scrolls down and sideways, and how much of it exists. */
 
-import { join } from 'node:path'
 import type { CDPSession, Page } from 'playwright'
-import { root } from '../run.js'
 import { onEnginePage } from './engine_page.ts'
 import { countsOf, frameTime } from './frame_time.ts'
 import type { Measurement } from './measurement.ts'
@@ -41,11 +39,6 @@ export function measure(): Promise<Measurement[]> {
 
 const onTablePage = (run: (page: Page, hand: CDPSession) => Promise<Measurement[]>) =>
   onEnginePage('materials', async (page) => {
-    // The pictures of the app, and the covers.
-    await page.route('**/assets/{images,sample}/**', (route) =>
-      route.fulfill({ path: join(root, new URL(route.request().url()).pathname) }),
-    )
-    await page.reload()
     await page.getByText('转化成本').first().waitFor()
     return run(page, await page.context().newCDPSession(page))
   })
