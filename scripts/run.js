@@ -1,6 +1,6 @@
 /** Runs other programs for the project's own commands. */
 
-import { spawn } from 'node:child_process'
+import { execFile, spawn } from 'node:child_process'
 import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 
@@ -71,9 +71,10 @@ export function run([name, ...values], { show = false, settings = {} } = {}) {
  * A compiler or browser that went on would disturb the next command.
  * @param {import('node:child_process').ChildProcess} program
  */
-function endWithChildren({ pid }) {
+function endWithChildren(program) {
+  const { pid } = program
   if (!pid) return
-  if (isWindows) spawn('taskkill', ['/pid', String(pid), '/t', '/f'])
+  if (isWindows) execFile('taskkill', ['/pid', String(pid), '/t', '/f'], () => program.kill())
   else process.kill(-pid)
 }
 
