@@ -1,18 +1,20 @@
 import { spawnSync } from 'node:child_process'
-import { cpSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs'
+import { copyFileSync, mkdirSync, mkdtempSync, realpathSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterAll, expect, test } from 'vitest'
 import { root } from './run.js'
 
-const folder = mkdtempSync(join(tmpdir(), 'plumo-set-up-'))
+// Some systems name their temporary folder by a link.
+const folder = realpathSync(mkdtempSync(join(tmpdir(), 'plumo-set-up-')))
 afterAll(() => rmSync(folder, { recursive: true }))
 
 /** What the set-up says in a folder of this name, where no package can be compiled. */
 function setUpIn(name: string, node = process.versions.node): string {
   const project = join(folder, name)
+  mkdirSync(join(project, 'scripts'), { recursive: true })
   for (const file of ['package.json', 'scripts/run.js', 'scripts/set_up.js']) {
-    cpSync(join(root, file), join(project, file))
+    copyFileSync(join(root, file), join(project, file))
   }
   const npm = join(project, 'npm-cli.js')
   writeFileSync(npm, 'console.log("gyp ERR!"); process.exit(1)')
