@@ -72,7 +72,8 @@ export async function startSystem(browserOptions: string[] = []): Promise<Runnin
     async stop() {
       await browser.close()
       await endProcess(system)
-      await rm(dataFolder, { recursive: true })
+      // The system's own processes end a moment after it, and Windows deletes nothing that they hold.
+      await rm(dataFolder, { recursive: true, maxRetries: 10 })
       if (errors.length > 0) throw new AggregateError(errors, 'errors that no page caught')
     },
   }
