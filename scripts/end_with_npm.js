@@ -1,21 +1,20 @@
 /**
  * Imported by the commands that README names: they end with the npm that has started them, however
- * that ended. A shell stands between them, which passes on no signals and may outlive npm.
+ * that ended. A shell stands between them, which passes on no signals.
  */
 
-import { execFile } from 'node:child_process'
+import { existsSync, readFileSync } from 'node:fs'
 
 const milliseconds = 500
 
 if (process.env.npm_lifecycle_event) {
-  const { ppid } = process
-  endWith(ppid)
-  // Some shells give way to the command: then npm is the parent itself, and whoever has started npm
-  // may end. On Windows the shell always ends with npm, and there is no "ps".
-  execFile('ps', ['-o', 'ppid=,comm=', '-p', String(ppid)], (_error, output) => {
-    const [, npm, isShell] = /(\d+) .*?(sh)?$/.exec(output.trim()) ?? []
-    if (isShell) endWith(Number(npm))
-  })
+  endWith(process.ppid)
+  // On Linux the shell may outlive npm. On Macs it gives way to the command, on Windows it ends too.
+  const parent = `/proc/${process.ppid}/stat`
+  const [, name = '', npm] = existsSync(parent)
+    ? (/\((.+)\) . (\d+)/.exec(readFileSync(parent, 'utf8')) ?? [])
+    : []
+  if (name.endsWith('sh')) endWith(Number(npm))
 }
 
 /** @param {number} pid */
