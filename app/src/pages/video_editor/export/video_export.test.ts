@@ -337,6 +337,40 @@ test('an export that gets no further fails, but not while it is slow or the app 
   repeating.dispose()
 })
 
+test('an export may wait for long until the phone has ended the one before', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'performance'] })
+  onTestFinished(() => {
+    vi.useRealTimers()
+  })
+  vi.spyOn(videoEditorChannelApi, 'cancelExport').mockResolvedValue({ $typeName: 'mv.Void' })
+  const seconds = (count: number) => vi.advanceTimersByTime(count * 1000)
+  const workFor = async (minutes: number) => {
+    for (let second = 0; second < minutes * 60; second += 5) {
+      await reports.clipPostTaskProgress({ encodePercent: 0.5 })
+      seconds(5)
+    }
+  }
+  const first = start()
+  await workFor(1)
+  first.cancel()
+  edited.mockClear()
+  const next = start()
+  await workFor(14)
+  expect(next.state.value).toEqual({ stage: 'exporting', progress: 0 })
+  start().cancel()
+  expect(edited).not.toHaveBeenCalled()
+  seconds(1)
+  expect(edited).toHaveBeenCalledOnce()
+  seconds(100)
+  expect(next.state.value.stage).toBe('exporting')
+  next.cancel()
+
+  const endless = start()
+  await workFor(16)
+  expect(endless.state.value).toMatchObject({ stage: 'failed', remedy: 'retry' })
+  endless.dispose()
+})
+
 test('a refused film is registered again, but uploaded only if the server lost it', async () => {
   const video = start(ExportPageType.MV)
   const told = () => (video.state.value.stage === 'failed' ? video.state.value.reason : '')

@@ -92,6 +92,8 @@ export class VideoExport {
   private readonly reports = new Subscription()
   /** The latest attempt: what the host reports of it, or the wait for its beginning. */
   private attempt = new Subscription()
+  /** False while the latest attempt only waits, and has not asked the host for the film. */
+  private hasBegun = false
   /** The film that was already written, so that a retry does not repeat finished steps. */
   private written: WrittenFilm | undefined
   private readonly savings = new SingleRun()
@@ -146,7 +148,7 @@ export class VideoExport {
    */
   dispose(): void {
     this.reports.unsubscribe()
-    if (this.state.value.stage === 'exporting') noteLeftExport()
+    if (this.hasBegun && this.state.value.stage === 'exporting') noteLeftExport()
   }
 
   /** Whether the user has left the page, and nobody else has logged in since. */
@@ -166,6 +168,7 @@ export class VideoExport {
   /** Gets a new upload token, since the server's tokens expire. */
   private async exportAgain(): Promise<void> {
     this.attempt.unsubscribe()
+    this.hasBegun = false
     this.advanceTo(0)
     const { data: sessionId, failure } = await HttpService.requestVideoUploadToken()
     if (this.reports.closed) return
@@ -174,7 +177,6 @@ export class VideoExport {
   }
 
   private exportFilm(sessionId: string): void {
-    this.advanceTo(0)
     const attempt = new Subscription()
     this.attempt = attempt
     this.reports.add(attempt)
@@ -183,6 +185,8 @@ export class VideoExport {
 
   /** Asks the host for the film, and follows its reports but for those that name another export. */
   private begin(sessionId: string, attempt: Subscription): void {
+    this.hasBegun = true
+    this.advanceTo(0)
     const { clipPostTaskStatus, clipPostTaskProgress } = VideoExportService
     const isOwn = (named: string) => !named || named === sessionId
     attempt.add(clipPostTaskStatus.subscribe((it) => isOwn(it.sessionId) && this.onStatus(it)))
@@ -222,7 +226,8 @@ export class VideoExport {
     this.standstill += 1
     const isWritten = state.progress >= kWritingShare
     const { writing, uploading } = kLongestSilence
-    const isSilent = this.silence >= this.patience * (isWritten ? uploading : writing)
+    const isSilent =
+      this.hasBegun && this.silence >= this.patience * (isWritten ? uploading : writing)
     if (!isSilent && this.standstill < this.patience * kLongestStandstill) return
     this.patience *= 2
     this.attempt.unsubscribe()
