@@ -5,8 +5,12 @@
 
 import { first, interval, merge, startWith, tap } from 'rxjs'
 import { VideoExportService } from '#app/grpcx_init/vela_services/host_reports.ts'
+import { appState } from '#packages/page_lifecycle/index.ts'
 
-/** Milliseconds without a report after which an export has ended. Phones report more often. */
+/**
+ * Milliseconds without a report, while the app is seen, after which an export has ended. Phones report
+ * more often.
+ */
 const kSilence = 6000
 
 let areExportsNamed = true
@@ -16,8 +20,17 @@ let lastSign: number | null = null
 const { clipPostTaskStatus, clipPostTaskProgress } = VideoExportService
 merge(clipPostTaskStatus, clipPostTaskProgress).subscribe(({ sessionId }) => {
   areExportsNamed = sessionId !== ''
-  if (lastSign !== null) lastSign = performance.now()
+  restartSilence()
 })
+// Phones stop the work of a hidden app, and take it up again when it is seen.
+appState.listen(restartSilence)
+
+function restartSilence(): void {
+  if (lastSign !== null) lastSign = performance.now()
+}
+
+const hasEnded = () =>
+  lastSign === null || (appState.value === 'resumed' && performance.now() - lastSign >= kSilence)
 
 export function noteLeftExport(): void {
   lastSign = performance.now()
@@ -27,7 +40,7 @@ export function noteLeftExport(): void {
 export const nextMayBegin = () =>
   interval(500).pipe(
     startWith(0),
-    first(() => areExportsNamed || lastSign === null || performance.now() - lastSign >= kSilence),
+    first(() => areExportsNamed || hasEnded()),
     tap(() => {
       lastSign = null
     }),
