@@ -20,6 +20,28 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
+// The first test, since no report may have come before it.
+test('an export that is left before any report may still run on', async () => {
+  noteLeftExport()
+  nextMayBegin().subscribe(begin)
+  seconds(4)
+  await reports.clipPostTaskProgress({ encodePercent: 0.1 })
+  seconds(5)
+  expect(begin).not.toHaveBeenCalled()
+  seconds(1)
+  expect(begin).toHaveBeenCalledOnce()
+})
+
+test('nobody waits any longer once the phone turns out to name its exports', async () => {
+  noteLeftExport()
+  nextMayBegin().subscribe(begin)
+  seconds(1)
+  expect(begin).not.toHaveBeenCalled()
+  await reports.clipPostTaskProgress({ sessionId: 'left' })
+  seconds(1)
+  expect(begin).toHaveBeenCalledOnce()
+})
+
 test('a phone that is silent while the app is hidden may go on with the export afterwards', async () => {
   await reports.clipPostTaskProgress({ encodePercent: 0.1 })
   noteLeftExport()

@@ -13,7 +13,8 @@ import { appState } from '#packages/page_lifecycle/index.ts'
  */
 const kSilence = 6000
 
-let areExportsNamed = true
+/** Not known before the first report. */
+let areExportsNamed = false
 /** The time of the last sign of an export that was left; null if none is waited for. */
 let lastSign: number | null = null
 
@@ -36,7 +37,7 @@ export function noteLeftExport(): void {
   lastSign = performance.now()
 }
 
-/** Emits once, when the next export may begin: at once on phones whose reports name their export. */
+/** Emits once, when the next export may begin: at once on phones known to name their exports. */
 export const nextMayBegin = () =>
   interval(500).pipe(
     startWith(0),
