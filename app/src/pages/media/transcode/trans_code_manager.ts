@@ -47,6 +47,9 @@ let lastStop: Promise<unknown> = Promise.resolve()
 /** Whether the app has stopped the last job: a phone may report that when the next one has begun. */
 let wasStopped = false
 
+/** The files that jobs were to read and write: a phone may still report on those of earlier jobs. */
+const filesOfJobs = new Set<string | undefined>()
+
 function stopJob(): Promise<unknown> {
   wasStopped = true
   return transCodeChannelApi.stop()
@@ -121,13 +124,20 @@ class TransCodeWork {
     const { made, failures, transCodeType } = this
     const { signal } = this.options
     const open = [...items.keys()].filter((index) => !made.has(index) && !failures.has(index))
+    for (const file of open.flatMap((index) => filesOf(items[index]))) filesOfJobs.add(file)
     const ended = new AbortController()
+    const isAfterStop = wasStopped
     let isStopped = false
     try {
       await new Promise<unknown>((resolve, reject) => {
         const reports = TranscodeService.transCodeStateChanged.subscribe((report) => {
           const index = open[report.index]
           if (index === undefined) return
+          if (isOnOtherItem(report, items[index])) {
+            // Those before it may have been late, too, and the report of the stop may still follow.
+            wasStopped ||= isAfterStop
+            return
+          }
           const { errorCode } = report.transCodeError ?? {}
           if (errorCode === stoppedCode) {
             // A phone may also report the stop that the app has asked for.
@@ -169,6 +179,14 @@ class TransCodeWork {
       if (soundLost) options.onSoundLost(cropInfos[index]?.path ?? '')
     }
   }
+}
+
+const filesOf = (item: Item = {}) => [item.path, item.targetPath]
+
+/** Whether the report names the file of another item, such as one of an earlier job. */
+function isOnOtherItem({ transCodeCropInfo }: TransCodeStateRequest, item?: Item): boolean {
+  const file = transCodeCropInfo?.targetPath || transCodeCropInfo?.path
+  return filesOfJobs.has(file) && !filesOf(item).includes(file)
 }
 
 /** Describes the file that was asked for, which needs no crop any more. */
