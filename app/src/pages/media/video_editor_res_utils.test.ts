@@ -55,6 +55,16 @@ test('a file is never replaced by another one with the same name', async () => {
   expect(taken[2]).toBe(taken[0])
 })
 
+test('files are kept apart and found again if their names differ only in case', async () => {
+  const songs = ['/temporary/7/song.m4a', '/temporary/8/SONG.m4a']
+  for (const path of songs) await files.writeText(path, path)
+  for (const song of songs) {
+    const taken = await copySource(song, 47n)
+    expect(await files.readText(taken)).toBe(song)
+    expect(await fileFinder()(taken, VideoEditorResType.Music, 47n)).toBe(taken)
+  }
+})
+
 test('rejects if a file cannot be copied', async () => {
   const gone = create(MediaSchema, { path: '/temporary/gone.mp4' })
   await expect(saveMediaToApp([recording, gone], 44n)).rejects.toThrow('gone.mp4')

@@ -99,7 +99,8 @@ async function takeIn(source: string, folder: string, isAlwaysNew = false): Prom
   const [coming, present] = await Promise.all([files.info(source), files.info(usual)])
   // A file made for the import has been moved here already if it was picked twice, or in a retry.
   const isSame = coming ? coming.size === present?.size : isMadeForImport && present !== null
-  if (isSame && !isAlwaysNew) {
+  // Some disks find "VID.mp4" as "vid.mp4", too; drafts know their files by the exact names.
+  if (isSame && !isAlwaysNew && (await files.list(folder)).includes(name)) {
     if (isMadeForImport) await files.remove(source)
     return usual
   }
@@ -111,10 +112,9 @@ async function takeIn(source: string, folder: string, isAlwaysNew = false): Prom
 }
 
 async function freePlace(folder: string, name: string): Promise<string> {
-  const taken = new Set(await files.list(folder))
   for (let numbers = 1000; ; numbers *= 2) {
-    const numbered = `${Math.floor(Math.random() * numbers)}${name}`
-    if (!taken.has(numbered)) return `${folder}/${numbered}`
+    const path = `${folder}/${Math.floor(Math.random() * numbers)}${name}`
+    if (!(await files.exists(path))) return path
   }
 }
 
