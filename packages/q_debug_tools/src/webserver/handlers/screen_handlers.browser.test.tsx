@@ -93,7 +93,7 @@ test('a browser watches the screen, and finds its pictures and films on the phon
   const { data } = await (await call('/screenrecorder/state')).json()
   expect(data.previewing).toBe(true)
   expect((await files.list(data.dir))[0]).toMatch(
-    /^screenshot-\d{4}-\d\d-\d\d \d\d:\d\d:\d\d\.png$/,
+    /^screenshot-\d{4}-\d\d-\d\d \d\d-\d\d-\d\d\.png$/,
   )
   // The preview ends with its last viewer, not with the first one.
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })

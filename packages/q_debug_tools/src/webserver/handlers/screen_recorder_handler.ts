@@ -152,5 +152,5 @@ async function pushState(): Promise<void> {
   broadcastJson(module, 0, data)
 }
 
-/** Formatted like "2026-01-31 17:05:09". */
-const localTime = () => new Date().toLocaleString('sv-SE')
+/** Formatted like "2026-01-31 17-05-09", since Windows allows no colons in the names of files. */
+const localTime = () => new Date().toLocaleString('sv-SE').replaceAll(':', '-')
