@@ -90,7 +90,7 @@ test.each([
   expect(await previousLogin()).toEqual({ ...remembered, phone: credentials.account })
 
   const files = readdirSync(dataFolder, { recursive: true, withFileTypes: true })
-    .filter((entry) => entry.isFile() && !entry.parentPath.includes('/external/album'))
+    .filter((entry) => entry.isFile() && !entry.parentPath.includes(join('external', 'album')))
     .map(({ parentPath, name }) => readFileSync(join(parentPath, name), 'latin1'))
   const readable = [...files, JSON.stringify(printed.mock.calls)].join()
   for (const secret of [passToken, ssecurity, serviceToken]) {

@@ -146,6 +146,7 @@ test('a film that is open in another browser keeps its files until that browser 
 test('the files of a draft that was lost with a damaged database are kept', async () => {
   await saveToDraftAction(project({ projectId: 30_000n }))
   await files.writeText(`${getSavePath(Track, 30_000n)}/a.mp4`, '')
+  await device.restart() // Windows lets nobody replace an open file
   await files.writeText('/databases/vela.db', 'no database. '.repeat(1000))
   await deleteAbandonedProjects()
   expect(await getProjectDraftList(0)).toEqual([])
