@@ -13,7 +13,7 @@ import {
   statfs,
   writeFile,
 } from 'node:fs/promises'
-import { dirname } from 'node:path'
+import { dirname, sep } from 'node:path'
 import type { DeviceService } from '#host/device/device_context.ts'
 import { replaceFile } from '#host/device/replace_file.ts'
 import { writeArchive } from '#host/device/write_archive.ts'
@@ -36,6 +36,7 @@ export const serveFiles: DeviceService = ({ roots }, link) => {
         const message = error.message
           .replaceAll(roots.folder, '')
           .replaceAll(dirname(roots.folder), '')
+          .replaceAll(sep, '/')
         throw new PlatformException(error.code, message)
       }
     }

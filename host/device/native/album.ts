@@ -1,6 +1,6 @@
 /** The photos and films of the phone: one folder, in which each folder is an album. */
 
-import { existsSync, readdirSync } from 'node:fs'
+import { existsSync } from 'node:fs'
 import { join, parse } from 'node:path'
 import type { DeviceContext, DeviceService } from '#host/device/device_context.ts'
 import { KeyValueFile } from '#host/device/key_value_file.ts'
@@ -12,7 +12,7 @@ import {
   itemId,
   itemPath,
 } from '#host/device/native/album_contract.ts'
-import { albumLister } from '#host/device/native/album_items.ts'
+import { albumLister, namesBelow } from '#host/device/native/album_items.ts'
 import { fillNewAlbum } from '#host/device/native/album_samples.ts'
 import { albumUploads } from '#host/device/native/album_uploads.ts'
 import type { Roots } from '#host/device/roots.ts'
@@ -30,8 +30,7 @@ export function albumService({ roots, settings }: DeviceContext): RpcService {
   return rpcService(VideoProjectChannel, {
     /** Films that did not come from this app are found by their names. */
     async loadMvToSandBox({ mvId }) {
-      const names = readdirSync(roots.resolve(albumFolder), { recursive: true, encoding: 'utf8' })
-      const name = names.find((name) => parse(name).name === mvId)
+      const name = namesBelow(roots.resolve(albumFolder)).find((name) => parse(name).name === mvId)
       return { path: name ? `${albumFolder}/${name}` : '' }
     },
     async loadFileToAlbum({ path, deleteFile }) {

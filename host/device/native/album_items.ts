@@ -1,7 +1,7 @@
 /** Indexes the photos and videos of the album, a folder that users may change at any time. */
 
 import { lstatSync, mkdirSync, readdirSync } from 'node:fs'
-import { join } from 'node:path'
+import { join, sep } from 'node:path'
 import type { DeviceContext } from '#host/device/device_context.ts'
 import { KeyValueFile } from '#host/device/key_value_file.ts'
 import { albumFolder, itemId, type MediaMetadata } from '#host/device/native/album_contract.ts'
@@ -15,6 +15,12 @@ interface Known {
 }
 
 const looksAtOnce = 8
+
+/** Names all that lies in the album's folder, at any depth, with "/" as the app writes it. */
+export const namesBelow = (folder: string): string[] =>
+  readdirSync(folder, { recursive: true, encoding: 'utf8' }).map((name) =>
+    name.replaceAll(sep, '/'),
+  )
 
 /** Lists them, the newest first. Unchanged files come from the cache and are not opened. */
 export function albumLister({ settings, roots }: DeviceContext): () => Promise<AlbumItem[]> {
@@ -37,7 +43,7 @@ export function albumLister({ settings, roots }: DeviceContext): () => Promise<A
 
     const changed: (() => Promise<void>)[] = []
     // There may be thousands: synchronous calls take a fraction of the time of asynchronous ones.
-    for (const name of readdirSync(folder, { recursive: true, encoding: 'utf8' })) {
+    for (const name of namesBelow(folder)) {
       const place = join(folder, name)
       const info = isHidden(name) ? undefined : lstatSync(place, { throwIfNoEntry: false })
       if (!info?.isFile()) continue
