@@ -3,7 +3,7 @@
  * the file can be read under its own name.
  */
 
-import { createWriteStream, readdirSync, rmSync } from 'node:fs'
+import { createWriteStream, readdirSync, unlinkSync } from 'node:fs'
 import { rename, rm } from 'node:fs/promises'
 import { join } from 'node:path'
 import { Readable } from 'node:stream'
@@ -55,7 +55,7 @@ const partEnding = '.part'
 /** Deletes the partial files of uploads that were running when the server ended. */
 export function deleteParts(folder: string): void {
   for (const name of readdirSync(folder)) {
-    if (name.endsWith(partEnding)) rmSync(join(folder, name))
+    if (name.endsWith(partEnding)) unlinkSync(join(folder, name))
   }
 }
 

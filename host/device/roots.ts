@@ -5,8 +5,9 @@
  */
 
 import { randomUUID } from 'node:crypto'
-import { chmodSync, lstatSync, mkdirSync, rmSync } from 'node:fs'
+import { chmodSync, lstatSync, mkdirSync } from 'node:fs'
 import { join } from 'node:path'
+import { deleteIfPossible } from '#host/device/delete_files.ts'
 import { directories } from '#platform/files.ts'
 import { PlatformException } from '#platform/standard_codec.ts'
 
@@ -34,8 +35,8 @@ export function createRoots(dataFolder: string): Roots {
   chmodSync(folder, ownerOnly)
   const parts = join(dataFolder, 'parts')
   // Left by work that ended with the last run.
-  rmSync(parts, { recursive: true, force: true })
-  mkdirSync(parts)
+  deleteIfPossible(parts)
+  mkdirSync(parts, { recursive: true })
   for (const name of names) mkdirSync(join(folder, name), { recursive: true })
 
   return {
@@ -55,13 +56,7 @@ export function createRoots(dataFolder: string): Roots {
       return place
     },
     newPart: () => join(parts, randomUUID()),
-    emptyTemporary() {
-      try {
-        rmSync(join(folder, directories.temporary), { recursive: true, force: true })
-      } catch (error) {
-        console.error(error)
-      }
-    },
+    emptyTemporary: () => deleteIfPossible(join(folder, directories.temporary)),
   }
 }
 

@@ -1,12 +1,13 @@
 /** Serves the real device at the address of pages under test, as for the app's page. */
 
 import { randomUUID } from 'node:crypto'
-import { mkdtempSync, rmSync } from 'node:fs'
+import { mkdtempSync } from 'node:fs'
 import type { IncomingMessage } from 'node:http'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { getRequestListener } from '@hono/node-server'
 import type { ViteDevServer } from 'vite'
+import { deleteIfPossible } from '#host/device/delete_files.ts'
 import { createDevice } from '#host/device/device.ts'
 import { answerWithFile } from '#host/device/file_server.ts'
 import { createLinkServer } from '#host/device/link_server.ts'
@@ -51,9 +52,7 @@ export function servePhone({ httpServer, middlewares }: ViteDevServer): void {
   })
   // At the exit, since the phones may still write files after "close".
   process.once('exit', () => {
-    for (const { dataFolder } of phones.values()) {
-      rmSync(dataFolder, { recursive: true, force: true })
-    }
+    for (const { dataFolder } of phones.values()) deleteIfPossible(dataFolder)
   })
 }
 

@@ -23,7 +23,8 @@ export interface StartedDevice {
  * and nothing of it is left behind.
  */
 export function startDevice(settings: Partial<DeviceSettings> = {}): StartedDevice {
-  const dataFolder = join(tmpdir(), `plumo-device-${randomUUID()}`)
+  // As below the home folder of a user with such a name.
+  const dataFolder = join(tmpdir(), `plumo-device 林晓晴 ${randomUUID()}`)
   let device: Device | null = null
 
   const start = async (changes?: Partial<DeviceSettings>) => {

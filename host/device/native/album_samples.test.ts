@@ -26,7 +26,10 @@ test('a new phone has photos and films of all kinds, dated as they are named', a
   expect(find('VID_20260815_190140.mp4')?.duration).toBeGreaterThan(180_000)
 })
 
-test('films of any size take little room, and are not brought back once deleted', async () => {
+// Windows has them only by a call that Node lacks.
+const hasSparseFiles = process.platform !== 'win32'
+
+test.runIf(hasSparseFiles)('films of any size take little room', async () => {
   const large = [
     { name: 'VID_20250719_051230.mp4', moreThan: 200 * 1024 ** 2 },
     { name: 'VID_20250816_083305.mp4', moreThan: 1024 ** 3 },
@@ -38,8 +41,12 @@ test('films of any size take little room, and are not brought back once deleted'
     expect(size).toBeGreaterThan(moreThan)
     expect(blocks * 512).toBeLessThan(1024 ** 2)
     expect(items.find((item) => item.path === path)?.duration).toBe(6000)
-    await files.remove(path)
   }
+})
+
+test('samples are not brought back once deleted', async () => {
+  const [newest, ...others] = await album.items('', 0, 100)
+  await files.remove(newest?.path ?? '')
   await restart()
-  expect(await album.items('', 0, 100)).toHaveLength(items.length - large.length)
+  expect(await album.items('', 0, 100)).toEqual(others)
 })

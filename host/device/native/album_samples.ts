@@ -2,11 +2,10 @@
 
 import {
   copyFileSync,
-  cpSync,
   existsSync,
+  mkdirSync,
   readdirSync,
   renameSync,
-  rmSync,
   statSync,
   truncateSync,
   utimesSync,
@@ -14,6 +13,7 @@ import {
 } from 'node:fs'
 import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
+import { deleteIfPossible } from '#host/device/delete_files.ts'
 import type { Roots } from '#host/device/roots.ts'
 import { directories } from '#platform/files.ts'
 
@@ -37,18 +37,28 @@ export function fillNewAlbum(roots: Roots): void {
   } catch (error) {
     // A phone without room starts all the same.
     console.error(`the album stays empty: ${error}`)
-    rmSync(part, { recursive: true, force: true })
+    deleteIfPossible(part)
   }
 }
 
 function copySamples(part: string): void {
-  cpSync(sampleAlbum, part, { recursive: true })
-  for (const { name, like, size } of largeFilms) {
+  copyFolder(sampleAlbum, part)
+  // Windows has such files only by a call that Node lacks.
+  for (const { name, like, size } of process.platform === 'win32' ? [] : largeFilms) {
     if (!addLargeFilm(join(part, name), join(part, like), size)) break
   }
   for (const name of readdirSync(part, { recursive: true, encoding: 'utf8' })) {
     const taken = dateIn(name)
     if (taken) utimesSync(join(part, name), taken, taken)
+  }
+}
+
+/** In some versions of Node for Windows `cpSync` ends the process where the path has Chinese letters. */
+function copyFolder(source: string, target: string): void {
+  mkdirSync(target)
+  for (const entry of readdirSync(source, { withFileTypes: true })) {
+    const copy = entry.isDirectory() ? copyFolder : copyFileSync
+    copy(join(source, entry.name), join(target, entry.name))
   }
 }
 
@@ -67,7 +77,7 @@ function addLargeFilm(place: string, like: string, size: number): boolean {
   } catch {
     // The disk has no room for it, or takes no files of this size.
   }
-  rmSync(place)
+  deleteIfPossible(place)
   return false
 }
 
