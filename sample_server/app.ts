@@ -90,7 +90,7 @@ export async function startSampleServer(options: SampleServerOptions): Promise<S
         if ('closeAllConnections' in server) server.closeAllConnections()
       })
       world.liveRooms.stop()
-      world.close()
+      await world.close()
     },
   }
 }

@@ -1,10 +1,12 @@
 /** The server's state. With a folder it is kept for the next start. */
 
-import { mkdirSync, mkdtempSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs'
+import { mkdirSync, mkdtempSync, readFileSync, writeFileSync } from 'node:fs'
+import { rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import type { OwnAddress } from '#sample_server/addresses.ts'
 import { seedProducts } from '#sample_server/content/products.ts'
+import { renamePatientlySync } from '../scripts/rename_patiently.js'
 
 export interface Token {
   readonly kind: 'service' | 'pass'
@@ -44,7 +46,7 @@ export interface OpenMemory {
   readonly uploadFolder: string
   /** Saves what has changed. */
   save(): void
-  close(): void
+  close(): Promise<void>
 }
 
 export function openMemory(folder?: string): OpenMemory {
@@ -67,11 +69,12 @@ export function openMemory(folder?: string): OpenMemory {
       const text = JSON.stringify(memory)
       if (text === saved) return
       writeFileSync(`${file}.new`, text, { mode: 0o600 })
-      renameSync(`${file}.new`, file)
+      renamePatientlySync(`${file}.new`, file)
       saved = text
     },
-    close() {
-      if (!folder) rmSync(home, { recursive: true, force: true })
+    async close() {
+      // On Windows a folder cannot be deleted before the files that were being sent are closed.
+      if (!folder) await rm(home, { recursive: true, force: true, maxRetries: 3 })
     },
   }
 }

@@ -4,7 +4,7 @@
  */
 
 import { createWriteStream, readdirSync, unlinkSync } from 'node:fs'
-import { rename, rm } from 'node:fs/promises'
+import { rm } from 'node:fs/promises'
 import { join } from 'node:path'
 import { Readable } from 'node:stream'
 import { pipeline } from 'node:stream/promises'
@@ -17,6 +17,7 @@ import { type OwnAddress, ownPage } from '#sample_server/addresses.ts'
 import { Refusal } from '#sample_server/calls.ts'
 import { randomToken } from '#sample_server/tokens.ts'
 import type { Upload, World } from '#sample_server/world.ts'
+import { renamePatiently } from '../scripts/rename_patiently.js'
 
 export const maxFilmMaterials = 20
 export const maxUploadMegabytes = 500
@@ -70,7 +71,7 @@ export function uploadSite({ uploads, uploadFolder }: World): Hono {
     const body = (req.raw.body ?? new Blob().stream()) as ReadableStream
     try {
       await pipeline(Readable.fromWeb(body), createWriteStream(part))
-      await rename(part, file)
+      await renamePatiently(part, file)
     } finally {
       await rm(part, { force: true })
     }

@@ -3,9 +3,11 @@
  * rows that are still readable.
  */
 
-import { existsSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs'
+import { existsSync, readFileSync, writeFileSync } from 'node:fs'
 import Sqlite from 'better-sqlite3'
+import { deleteIfPossible } from '#host/device/delete_files.ts'
 import { damagedCopyOf } from '#platform/database.ts'
+import { renamePatientlySync } from '../../scripts/rename_patiently.js'
 
 export const isDamage = (error: unknown): boolean =>
   error instanceof Sqlite.SqliteError && /^SQLITE_(CORRUPT|NOTADB)/.test(error.code)
@@ -14,8 +16,8 @@ export const isDamage = (error: unknown): boolean =>
 export function layAside(place: string): void {
   for (const ending of ['', '-journal', '-wal']) {
     const aside = `${damagedCopyOf(place)}${ending}`
-    rmSync(aside, { force: true })
-    if (existsSync(`${place}${ending}`)) renameSync(`${place}${ending}`, aside)
+    deleteIfPossible(aside)
+    if (existsSync(`${place}${ending}`)) renamePatientlySync(`${place}${ending}`, aside)
   }
 }
 
@@ -38,7 +40,7 @@ export function rescueRows(place: string, fresh: Sqlite.Database): number {
     writeFileSync(withNewHead, withHeadOf(readFileSync(place), readFileSync(damaged)))
     return rescueFrom(withNewHead, fresh, tables)
   } finally {
-    rmSync(withNewHead, { force: true })
+    deleteIfPossible(withNewHead)
   }
 }
 

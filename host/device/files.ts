@@ -7,19 +7,19 @@ import {
   mkdir,
   open,
   readdir,
-  rename,
-  rm,
   stat,
   statfs,
   writeFile,
 } from 'node:fs/promises'
 import { dirname, sep } from 'node:path'
+import { deletePatiently } from '#host/device/delete_files.ts'
 import type { DeviceService } from '#host/device/device_context.ts'
 import { replaceFile } from '#host/device/replace_file.ts'
 import { writeArchive } from '#host/device/write_archive.ts'
 import { type FilesService, filesChannel } from '#platform/files.ts'
 import { serveHostService } from '#platform/host_service.ts'
 import { PlatformException } from '#platform/standard_codec.ts'
+import { renamePatiently } from '../../scripts/rename_patiently.js'
 
 export const serveFiles: DeviceService = ({ roots }, link) => {
   /** The folder of the roots can be looked at, but not changed. */
@@ -104,14 +104,14 @@ export const serveFiles: DeviceService = ({ roots }, link) => {
     rename: toldToApp(async (from, to) => {
       const [source, target] = [roots.resolve(from), roots.resolve(to)]
       await mkdir(dirname(target), { recursive: true })
-      await rename(source, target)
+      await renamePatiently(source, target)
     }),
     archive: toldToApp((folder, to) =>
       replaceFile(to, roots, (part) => writeArchive(resolveForReading(folder), part)),
     ),
     remove: toldToApp(async (path) => {
       const place = roots.resolve(path)
-      await rm(place, { recursive: true, force: true })
+      await deletePatiently(place, { recursive: true })
       const isRoot = dirname(place) === roots.folder
       if (isRoot) await mkdir(place)
     }),

@@ -2,10 +2,11 @@
 
 import { randomUUID } from 'node:crypto'
 import { createWriteStream } from 'node:fs'
-import { mkdir, rm } from 'node:fs/promises'
+import { mkdir } from 'node:fs/promises'
 import type { IncomingMessage } from 'node:http'
 import { pipeline } from 'node:stream/promises'
 import busboy from 'busboy'
+import { deletePatiently } from '#host/device/delete_files.ts'
 import type { Roots } from '#host/device/roots.ts'
 import { directories } from '#platform/files.ts'
 import type { UploadedFile } from '#platform/sockets.ts'
@@ -46,5 +47,5 @@ export async function discardUploads(
   uploads: readonly UploadedFile[],
   roots: Roots,
 ): Promise<void> {
-  for (const { path } of uploads) await rm(roots.resolve(path), { force: true })
+  for (const { path } of uploads) await deletePatiently(roots.resolve(path))
 }

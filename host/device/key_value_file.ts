@@ -1,9 +1,10 @@
 /** A key-value store in one small JSON file, which outlives the device process. */
 
-import { existsSync, readFileSync, renameSync } from 'node:fs'
+import { existsSync, readFileSync } from 'node:fs'
 import { overwritePrivateFile, replacePrivateFile } from '#host/device/replace_file.ts'
 import { failureOf } from '#platform/media_failure.ts'
 import { MediaFailure } from '#proto/gen/media_failure_pb.js'
+import { renamePatientlySync } from '../../scripts/rename_patiently.js'
 
 export class KeyValueFile<Value> {
   constructor(private readonly path: string) {}
@@ -15,7 +16,7 @@ export class KeyValueFile<Value> {
       return new Map(Object.entries(JSON.parse(readFileSync(this.path, 'utf8'))))
     } catch (error) {
       if (!(error instanceof SyntaxError)) throw error
-      renameSync(this.path, `${this.path}.damaged`)
+      renamePatientlySync(this.path, `${this.path}.damaged`)
       return new Map()
     }
   }

@@ -1,9 +1,11 @@
 /** Atomic writes, where the disk has room: the old file stays until the new one is complete. */
 
-import { existsSync, mkdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs'
-import { mkdir, rename, rm } from 'node:fs/promises'
+import { existsSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { mkdir } from 'node:fs/promises'
 import { dirname } from 'node:path'
+import { deletePatiently } from '#host/device/delete_files.ts'
 import type { Roots } from '#host/device/roots.ts'
+import { renamePatiently, renamePatientlySync } from '../../scripts/rename_patiently.js'
 
 /** Lets `write` make a temporary file or folder, which then replaces the path. */
 export async function replaceFile(
@@ -16,9 +18,9 @@ export async function replaceFile(
   await mkdir(dirname(target), { recursive: true })
   try {
     await write(part)
-    await rename(part, target)
+    await renamePatiently(part, target)
   } catch (error) {
-    await rm(part, { recursive: true, force: true })
+    await deletePatiently(part, { recursive: true })
     throw error
   }
 }
@@ -30,7 +32,7 @@ export function replacePrivateFile(target: string, content: string | Uint8Array)
   mkdirSync(dirname(target), { recursive: true })
   try {
     writeFileSync(part, content, { mode: 0o600, flush: true })
-    renameSync(part, target)
+    renamePatientlySync(part, target)
   } catch (error) {
     rmSync(part, { force: true })
     throw error

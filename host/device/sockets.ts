@@ -4,12 +4,13 @@
  */
 
 import { randomUUID } from 'node:crypto'
-import { type FileHandle, open, rm } from 'node:fs/promises'
+import { type FileHandle, open } from 'node:fs/promises'
 import { createServer, type IncomingMessage, type Server, type ServerResponse } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import type { Duplex } from 'node:stream'
 import { pipeline } from 'node:stream/promises'
 import { WebSocketServer } from 'ws'
+import { deletePatiently } from '#host/device/delete_files.ts'
 import type { DeviceContext } from '#host/device/device_context.ts'
 import { discardUploads, receiveUploads } from '#host/device/form_uploads.ts'
 import { headerPairs } from '#host/device/header_pairs.ts'
@@ -117,7 +118,7 @@ export function serveSockets({ settings, roots, pageGone }: DeviceContext, link:
       await using file = await open(place)
       await sendFile(file, reply, request, response)
     } finally {
-      if (reply.bodyFile.isTemporary) await rm(place, { force: true })
+      if (reply.bodyFile.isTemporary) await deletePatiently(place)
     }
   }
 

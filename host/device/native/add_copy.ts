@@ -1,10 +1,12 @@
 /** Puts files into folders that the phone's other apps look into. */
 
-import { existsSync, renameSync } from 'node:fs'
-import { copyFile, mkdir, rm, stat } from 'node:fs/promises'
+import { existsSync } from 'node:fs'
+import { copyFile, mkdir, stat } from 'node:fs/promises'
 import { parse } from 'node:path/posix'
+import { deletePatiently } from '#host/device/delete_files.ts'
 import type { Roots } from '#host/device/roots.ts'
 import { PlatformException } from '#platform/standard_codec.ts'
+import { renamePatientlySync } from '../../../scripts/rename_patiently.js'
 
 /** Gives the path of the copy, which has the file's name, with a number where that was taken. */
 export async function addCopy(path: string, folder: string, roots: Roots): Promise<string> {
@@ -15,10 +17,10 @@ export async function addCopy(path: string, folder: string, roots: Roots): Promi
     await copyFile(source, part)
     // Synchronous with the check, so that no other copy gets the same name.
     const copy = freePath(path, folder, roots)
-    renameSync(part, roots.resolve(copy))
+    renamePatientlySync(part, roots.resolve(copy))
     return copy
   } finally {
-    await rm(part, { force: true })
+    await deletePatiently(part)
   }
 }
 
@@ -27,7 +29,7 @@ export async function addMoved(path: string, folder: string, roots: Roots): Prom
   const source = await findFile(path, roots)
   await mkdir(roots.resolve(folder), { recursive: true })
   const moved = freePath(path, folder, roots)
-  renameSync(source, roots.resolve(moved))
+  renamePatientlySync(source, roots.resolve(moved))
   return moved
 }
 

@@ -5,7 +5,6 @@ import {
   existsSync,
   mkdirSync,
   readdirSync,
-  renameSync,
   statSync,
   truncateSync,
   utimesSync,
@@ -16,6 +15,7 @@ import { fileURLToPath } from 'node:url'
 import { deleteIfPossible } from '#host/device/delete_files.ts'
 import type { Roots } from '#host/device/roots.ts'
 import { directories } from '#platform/files.ts'
+import { renamePatientlySync } from '../../../scripts/rename_patiently.js'
 
 const sampleAlbum = fileURLToPath(new URL('../../../assets/sample/album', import.meta.url))
 
@@ -33,7 +33,7 @@ export function fillNewAlbum(roots: Roots): void {
   const part = roots.newPart()
   try {
     copySamples(part)
-    renameSync(part, folder)
+    renamePatientlySync(part, folder)
   } catch (error) {
     // A phone without room starts all the same.
     console.error(`the album stays empty: ${error}`)

@@ -1,10 +1,11 @@
 /** Uploads into the album: files of any size, in chunks. */
 
-import { renameSync, rmSync } from 'node:fs'
-import { appendFile, mkdir, rm } from 'node:fs/promises'
+import { appendFile, mkdir } from 'node:fs/promises'
+import { deleteIfPossible, deletePatiently } from '#host/device/delete_files.ts'
 import type { DeviceContext } from '#host/device/device_context.ts'
 import { freePath } from '#host/device/native/add_copy.ts'
 import { type AlbumFolderService, albumFolder } from '#host/device/native/album_contract.ts'
+import { renamePatientlySync } from '../../../scripts/rename_patiently.js'
 
 export function albumUploads({
   roots,
@@ -12,12 +13,12 @@ export function albumUploads({
 }: DeviceContext): Pick<AlbumFolderService, 'receive' | 'keep'> {
   const parts = new Map<string, string>()
   pageGone.addEventListener('abort', () => {
-    for (const part of parts.values()) rmSync(part, { force: true })
+    for (const part of parts.values()) deleteIfPossible(part)
   })
 
   async function forget(uploadId: string, part: string) {
     parts.delete(uploadId)
-    await rm(part, { force: true })
+    await deletePatiently(part)
   }
 
   return {
@@ -39,7 +40,7 @@ export function albumUploads({
         if (!(await readMediaMetadata(part))) return false
         const folder = album ? `${albumFolder}/${plainSegment(album)}` : albumFolder
         await mkdir(roots.resolve(folder), { recursive: true })
-        renameSync(part, roots.resolve(freePath(plainSegment(name), folder, roots)))
+        renamePatientlySync(part, roots.resolve(freePath(plainSegment(name), folder, roots)))
         return true
       } finally {
         await forget(uploadId, part)

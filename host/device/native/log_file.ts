@@ -11,7 +11,13 @@ const largestSize = 10 * 1024 ** 2
 export function logFile(path: string): (line: string) => void {
   return (line) => {
     const size = statSync(path, { throwIfNoEntry: false })?.size ?? 0
-    if (size > largestSize) renameSync(path, `${path}.old`)
+    if (size > largestSize) {
+      try {
+        renameSync(path, `${path}.old`)
+      } catch {
+        // On Windows, while another program shows it. A later line tries again.
+      }
+    }
     appendFileSync(path, `${line}\n`, { mode: 0o600 })
   }
 }

@@ -1,4 +1,4 @@
-import { appendFileSync, readFileSync } from 'node:fs'
+import { appendFileSync, mkdirSync, readFileSync, rmdirSync } from 'node:fs'
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
 import { startDevice } from '#host/testing/start_device.ts'
@@ -68,8 +68,16 @@ test('lines and records of the app can be read in the log files', async () => {
   expect(readLog('events.log').split('\n')).toHaveLength(3)
 
   appendFileSync(join(device.dataFolder, 'events.log'), 'x'.repeat(10 * 1024 ** 2))
-  await sdk.invokeMethod('setCurrentPage', '{"name":"HOME",\n"id":5190438216700003001}')
-  expect(readLog('events.log')).toMatch(/^[^\n]+"HOME","id":5190438216700003001}}\n$/)
+  const logPage = async () => {
+    await sdk.invokeMethod('setCurrentPage', '{"name":"HOME",\n"id":5190438216700003001}')
+    return readLog('events.log')
+  }
+  // In the way of the full file, which then takes more lines.
+  const old = join(device.dataFolder, 'events.log.old')
+  mkdirSync(old)
+  expect(await logPage()).toContain('HOME')
+  rmdirSync(old)
+  await expect.poll(logPage).toMatch(/^[^\n]+"HOME","id":5190438216700003001}}\n$/)
   expect(readLog('events.log.old')).toContain('SAVE')
 })
 

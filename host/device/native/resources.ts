@@ -2,8 +2,8 @@
 
 import { randomUUID } from 'node:crypto'
 import { existsSync } from 'node:fs'
-import { rm } from 'node:fs/promises'
 import { fromEvent, Subject, takeUntil } from 'rxjs'
+import { deletePatiently } from '#host/device/delete_files.ts'
 import type { DeviceContext } from '#host/device/device_context.ts'
 import { transfer } from '#host/device/native/transfer.ts'
 import { unpack } from '#host/device/native/unpack.ts'
@@ -91,7 +91,7 @@ async function bring(
       throw Object.assign(error, { failure: failureOf(error) || MediaFailure.DAMAGED })
     })
   } finally {
-    await rm(archive, { force: true })
+    await deletePatiently(archive)
   }
 }
 
