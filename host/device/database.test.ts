@@ -107,6 +107,23 @@ test('a tester may delete or replace a file that the app has open', async () => 
   expect(await database.query('SELECT id FROM draft')).toEqual([{ id: 1 }])
 })
 
+test('so may a whole folder, while the app goes on', async () => {
+  const folder = '/databases/tested'
+  const databases = await Promise.all(
+    ['one', 'two'].map((name) => Database.open(`${folder}/${name}.db`, options)),
+  )
+  const insert = () =>
+    Promise.all(databases.map((database) => database.run('INSERT INTO draft(id) VALUES(NULL)')))
+  await insert()
+  await files.rename(folder, '/databases/renamed')
+  await Promise.all([insert(), files.remove(folder), insert()])
+  await files.remove(folder)
+  await insert()
+  for (const database of databases) {
+    expect(await database.query('SELECT id FROM draft')).toEqual([{ id: 1 }])
+  }
+})
+
 test('a file that is not there, is no database or lies elsewhere cannot be opened', async () => {
   await files.writeText('/documents/text.db', 'this is some text, not a database. '.repeat(40))
   await expect(Database.open('/databases/missing.db')).rejects.toThrow()

@@ -1,7 +1,7 @@
 /** The SQLite databases of the app: one connection for each file, whichever page asks. */
 
 import { mkdirSync, statSync } from 'node:fs'
-import { dirname } from 'node:path'
+import { dirname, sep } from 'node:path'
 import { setTimeout as wait } from 'node:timers/promises'
 import Sqlite from 'better-sqlite3'
 import { isDamage, layAside, rescueRows } from '#host/device/damaged_database.ts'
@@ -137,6 +137,32 @@ function queueOf(place: string): SerialQueue {
 
 const isLocked = (error: unknown): boolean =>
   error instanceof Sqlite.SqliteError && error.code.startsWith('SQLITE_BUSY')
+
+/**
+ * Runs `change` while no database at or below these places is open: Windows neither deletes nor
+ * replaces open files. Statements that come meanwhile wait.
+ */
+export function withoutDatabases<Result>(
+  places: readonly string[],
+  change: () => Promise<Result>,
+): Promise<Result> {
+  // A database also has files beside it open.
+  const names = places.map((place) => place.replace(/-(journal|shm|wal)$/, ''))
+  const isBelow = (database: string) =>
+    names.some((name) => `${database}${sep}`.startsWith(`${name}${sep}`))
+  let run = change
+  // Always in the same order, so that two changes cannot wait for each other.
+  for (const [database, queue] of queues) {
+    if (!isBelow(database)) continue
+    const next = run
+    run = () =>
+      queue.run(() => {
+        disconnect(database)
+        return next()
+      })
+  }
+  return run()
+}
 
 /** Closes the databases of a phone that is switched off. */
 export function closeDatabases({ folder }: Roots): void {

@@ -12,6 +12,7 @@ import {
   writeFile,
 } from 'node:fs/promises'
 import { dirname, sep } from 'node:path'
+import { withoutDatabases } from '#host/device/database.ts'
 import { deletePatiently } from '#host/device/delete_files.ts'
 import type { DeviceService } from '#host/device/device_context.ts'
 import { replaceFile } from '#host/device/replace_file.ts'
@@ -104,14 +105,14 @@ export const serveFiles: DeviceService = ({ roots }, link) => {
     rename: toldToApp(async (from, to) => {
       const [source, target] = [roots.resolve(from), roots.resolve(to)]
       await mkdir(dirname(target), { recursive: true })
-      await renamePatiently(source, target)
+      await withoutDatabases([source, target], () => renamePatiently(source, target))
     }),
     archive: toldToApp((folder, to) =>
       replaceFile(to, roots, (part) => writeArchive(resolveForReading(folder), part)),
     ),
     remove: toldToApp(async (path) => {
       const place = roots.resolve(path)
-      await deletePatiently(place, { recursive: true })
+      await withoutDatabases([place], () => deletePatiently(place, { recursive: true }))
       const isRoot = dirname(place) === roots.folder
       if (isRoot) await mkdir(place)
     }),

@@ -3,6 +3,7 @@
 import { existsSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { mkdir } from 'node:fs/promises'
 import { dirname } from 'node:path'
+import { withoutDatabases } from '#host/device/database.ts'
 import { deletePatiently } from '#host/device/delete_files.ts'
 import type { Roots } from '#host/device/roots.ts'
 import { renamePatiently, renamePatientlySync } from '../../scripts/rename_patiently.js'
@@ -18,7 +19,7 @@ export async function replaceFile(
   await mkdir(dirname(target), { recursive: true })
   try {
     await write(part)
-    await renamePatiently(part, target)
+    await withoutDatabases([target], () => renamePatiently(part, target))
   } catch (error) {
     await deletePatiently(part, { recursive: true })
     throw error
