@@ -124,5 +124,5 @@ test('an upload that was running when the server ended leaves nothing behind', a
   const next = await startSampleServer({ port: 0, signKey, folder })
   expect(await readdir(join(folder, 'uploads'))).toEqual(['film.mp4'])
   await next.close()
-  await rm(folder, { recursive: true })
+  await rm(folder, { recursive: true, maxRetries: 3 })
 })

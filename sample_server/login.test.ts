@@ -148,7 +148,7 @@ test('with a folder of its own the server knows its users after a restart, but k
   expect((await after.call(profile)).result).toBe(1)
   await second.close()
   expect(readFileSync(join(folder, 'memory.json'), 'utf8')).not.toContain(login.passToken)
-  rmSync(folder, { recursive: true })
+  rmSync(folder, { recursive: true, maxRetries: 3 })
 })
 
 const configs = '/rest/vistaStudio/common/configs'

@@ -48,7 +48,8 @@ test('a start deletes temporary files, and only the owner can read the others', 
   expect(await files.list('/temporary')).toEqual([])
   expect(await files.exists('/documents/draft.png')).toBe(true)
   for (const folder of [device.dataFolder, join(device.dataFolder, 'files')]) {
-    expect((await stat(folder)).mode & 0o777).toBe(0o700)
+    const { mode } = await stat(folder)
+    if (process.platform !== 'win32') expect(mode & 0o777).toBe(0o700)
   }
 })
 

@@ -85,10 +85,14 @@ describe('files', () => {
   })
 })
 
+/** On Windows only some users may make links. */
+const hasLinks = process.platform !== 'win32'
+
 describe('a path that leaves its root', () => {
   beforeAll(() => {
     const documents = join(device.dataFolder, 'files/documents')
     writeFileSync(join(device.dataFolder, 'secret.txt'), 'secret')
+    if (!hasLinks) return
     symlinkSync(device.dataFolder, join(documents, 'out'))
     symlinkSync(join(device.dataFolder, 'missing'), join(documents, 'dangling'))
   })
@@ -103,9 +107,13 @@ describe('a path that leaves its root', () => {
     ['by the other kind of slash', '/documents\\..\\..\\secret.txt'],
     ['behind a zero byte', '/documents/a\0/../../../secret.txt'],
     ['with nothing in it', ''],
-    ['through a link to a folder', '/documents/out/secret.txt'],
-    ['through a link to what is not there yet', '/documents/dangling'],
     ['that is no text at all', null as unknown as string],
+    ...(hasLinks
+      ? [
+          ['through a link to a folder', '/documents/out/secret.txt'],
+          ['through a link to what is not there yet', '/documents/dangling'],
+        ]
+      : []),
   ])('%s is refused', async (_, path) => {
     const before = readdirSync(device.dataFolder)
     const attempts = [

@@ -25,7 +25,7 @@ test('on a full disk a value can be removed or switched off, and no other one is
   const folder = mkdtempSync(join(tmpdir(), 'plumo-full-disk-'))
   onTestFinished(() => {
     disk.isFull = false
-    rmSync(folder, { recursive: true })
+    rmSync(folder, { recursive: true, maxRetries: 3 })
   })
   const path = join(folder, 'settings.json')
   const file = new KeyValueFile<string | boolean>(path)
@@ -46,5 +46,5 @@ test('on a full disk a value can be removed or switched off, and no other one is
     ['history', '短视频'],
   ])
   expect(readdirSync(folder)).toEqual(['settings.json'])
-  expect(statSync(path).mode & 0o777).toBe(0o600)
+  if (process.platform !== 'win32') expect(statSync(path).mode & 0o777).toBe(0o600)
 })

@@ -47,6 +47,7 @@ beforeAll(async () => {
     class extends WebSocket {
       constructor(url: URL) {
         super(url, { origin: `http://${host}`, headers: { cookie } })
+        this.on('error', () => {}) // "close" follows
         sockets.push(this)
       }
     },
@@ -55,7 +56,7 @@ beforeAll(async () => {
 
 afterAll(async () => {
   phone.close()
-  await rm(folder, { recursive: true })
+  await rm(folder, { recursive: true, maxRetries: 3 })
 })
 
 /** Sends any header, also those that fetch() keeps to itself. */

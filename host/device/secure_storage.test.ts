@@ -33,7 +33,7 @@ test('nothing on disk shows a secret, and only the user can read the key', async
   for (const name of stored) {
     const place = join(device.dataFolder, name)
     expect(readFileSync(place).includes('in-the-clear')).toBe(false)
-    expect(statSync(place).mode & 0o777).toBe(0o600)
+    if (process.platform !== 'win32') expect(statSync(place).mode & 0o777).toBe(0o600)
   }
 })
 

@@ -9,7 +9,7 @@ test('a folder is packed while its files grow and go', async () => {
   const folder = await mkdtemp(join(tmpdir(), 'archive-'))
   const archive = `${folder}.zip`
   onTestFinished(async () => {
-    for (const path of [folder, archive]) await rm(path, { recursive: true })
+    for (const path of [folder, archive]) await rm(path, { recursive: true, maxRetries: 3 })
   })
   await writeFile(join(folder, 'a film'), randomBytes(8_000_000))
   await writeFile(join(folder, 'log'), 'begun\n')
@@ -21,7 +21,7 @@ test('a folder is packed while its files grow and go', async () => {
   })
   while (!isPacked) {
     await appendFile(join(folder, 'log'), 'a line\n')
-    await rm(join(folder, 'note'), { force: true })
+    await rm(join(folder, 'note'), { force: true, maxRetries: 3 })
   }
   await expect(packing).resolves.toBeUndefined()
 })
