@@ -43,8 +43,7 @@ export function fillNewAlbum(roots: Roots): void {
 
 function copySamples(part: string): void {
   copyFolder(sampleAlbum, part)
-  // Windows has such files only by a call that Node lacks.
-  for (const { name, like, size } of process.platform === 'win32' ? [] : largeFilms) {
+  for (const { name, like, size } of largeFilms) {
     if (!addLargeFilm(join(part, name), join(part, like), size)) break
   }
   for (const name of readdirSync(part, { recursive: true, encoding: 'utf8' })) {
