@@ -24,5 +24,7 @@ export function giveBackVideo(video: HTMLVideoElement): void {
   // Without a source the element stops loading.
   video.removeAttribute('src')
   video.load()
+  // A position that this film was to begin at, but never did, would apply to the next one.
+  video.currentTime = 0
   spare.push(video)
 }

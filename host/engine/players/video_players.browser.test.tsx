@@ -221,6 +221,17 @@ test('a film that breaks off keeps its picture, and goes on there with a retry',
   expect(await call('retry', { textureId })).toEqual({ result: false })
 })
 
+test('a film begins at its start, also after one that was to go on in its middle', async () => {
+  const gone = await open(`${folder}/gone.mp4`)
+  await hears(gone, expect.stringContaining('onError 4 '))
+  await call('seekTo', { textureId: gone, location: 3000 })
+  await call('dispose', { textureId: gone })
+
+  const textureId = await open(film)
+  await hears(textureId, 'onPrepared 5000 160 320', 'onEvent 1 0')
+  expect(await pictureOf(textureId)).toBe('160 × 320, white and red')
+})
+
 test('a playlist plays as a film or, with a new address, as a live stream', async () => {
   const parts = new Map<string, BufferTarget>()
   const target = new PathedTarget('film.m3u8', ({ path }) => {
