@@ -23,6 +23,9 @@ export interface PlayerReports extends BufferingReports {
   onFailed(code: number, message: string): void
 }
 
+/** Milliseconds from the first frame to the size of the film. WebKit took up to 500. */
+const kLateSize = 1000
+
 export class MediaPlayer {
   /** An element outside the document. Volume, speed and looping are set here. */
   readonly video = takeVideo()
@@ -36,6 +39,7 @@ export class MediaPlayer {
    */
   private clockStart: number | null = null
   private isPrepared = false
+  private sizeTimer = 0
 
   constructor(private readonly reports: PlayerReports) {
     const { video } = this
@@ -50,15 +54,22 @@ export class MediaPlayer {
       video.addEventListener(event, react, { signal })
     }
     on('loadedmetadata', () => {
-      if (video.videoWidth === 0) {
-        this.fail(MediaError.MEDIA_ERR_SRC_NOT_SUPPORTED, 'it has no picture that can be decoded')
-      } else if (!video.paused || video.readyState >= video.HAVE_CURRENT_DATA) {
-        this.prepare()
-      }
+      // WebKit, which alone lists the tracks of a video, may tell the size after the first frame.
+      if (video.videoWidth === 0 && !('videoTracks' in video)) this.failWithoutPicture()
+      else if (!video.paused || video.readyState >= video.HAVE_CURRENT_DATA) this.prepare()
     })
     // On a busy machine the start of the clock is only known with the first frame.
-    on('loadeddata', () => this.prepare())
-    on('resize', () => reports.onResized?.(video.videoWidth, video.videoHeight))
+    on('loadeddata', () => {
+      this.prepare()
+      if (this.isPrepared) return
+      this.sizeTimer = window.setTimeout(() => {
+        if (!this.isPrepared && !this.hasFailed) this.failWithoutPicture()
+      }, kLateSize)
+    })
+    on('resize', () => {
+      reports.onResized?.(video.videoWidth, video.videoHeight)
+      if (video.readyState >= video.HAVE_CURRENT_DATA) this.prepare()
+    })
     on('ended', () => reports.onCompleted())
     on('error', () => {
       if (video.error) this.fail(video.error.code, video.error.message)
@@ -78,6 +89,7 @@ export class MediaPlayer {
   }
 
   load(url: string): void {
+    window.clearTimeout(this.sizeTimer)
     this.url = url
     this.hasFailed = false
     this.clockStart = null
@@ -133,13 +145,14 @@ export class MediaPlayer {
   }
 
   dispose(): void {
+    window.clearTimeout(this.sizeTimer)
     this.ending.abort()
     giveBackVideo(this.video)
   }
 
   private prepare(): void {
     const { duration, paused, currentTime, videoWidth: width, videoHeight: height } = this.video
-    if (this.isPrepared || this.hasFailed) return
+    if (this.isPrepared || this.hasFailed || width === 0) return
     this.isPrepared = true
     const hasEnd = Number.isFinite(duration)
     // A video that plays already is no longer at its start.
@@ -150,6 +163,10 @@ export class MediaPlayer {
   /** The time of the film, in milliseconds, for one of the element, in seconds. */
   private timeAt(seconds: number): number {
     return milliseconds(Math.max(0, seconds - (this.clockStart ?? 0)))
+  }
+
+  private failWithoutPicture(): void {
+    this.fail(MediaError.MEDIA_ERR_SRC_NOT_SUPPORTED, 'it has no picture that can be decoded')
   }
 
   private fail(code: number, reason: string): void {

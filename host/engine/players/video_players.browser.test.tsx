@@ -193,6 +193,25 @@ test.each([
   ).toEqual(['onError'])
 })
 
+test('where the browser tells sizes late, a film is shown, and one without a picture fails', async () => {
+  // Like WebKit.
+  Object.defineProperty(HTMLVideoElement.prototype, 'videoTracks', {
+    configurable: true,
+    value: [],
+  })
+  onTestFinished(() => void Reflect.deleteProperty(HTMLVideoElement.prototype, 'videoTracks'))
+  const size = vi.spyOn(HTMLVideoElement.prototype, 'videoWidth', 'get').mockReturnValue(0)
+  const textureId = await open(film)
+  await expect.poll(() => elements().at(-1)?.readyState).toBe(HTMLMediaElement.HAVE_ENOUGH_DATA)
+  size.mockRestore()
+  elements().at(-1)?.dispatchEvent(new Event('resize'))
+  await expect.poll(() => heard(textureId)).toContain('onPrepared 5000 160 320')
+  expect(heard(textureId).join()).not.toContain('onError')
+
+  const sound = await open(new URL('/assets/sample/sounds/pop.m4a', location.href).href)
+  await hears(sound, expect.stringContaining('it has no picture'))
+})
+
 test('a film that breaks off keeps its picture, and goes on there with a retry', async () => {
   const path = `${folder}/damaged.mp4`
   const whole = await colourFilm(5)
