@@ -1,6 +1,6 @@
 /**
  * The one connection between the app and the phone: bytes on named channels, in both directions.
- * Messages arrive in the order in which they were sent.
+ * Messages and answers arrive in the order in which they were sent.
  *
  * Method channels, event channels and host services are thin layers over it.
  */

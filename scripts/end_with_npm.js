@@ -22,7 +22,7 @@ function endWith(pid) {
   const watch = setInterval(() => {
     if (isRunning(pid)) return
     clearInterval(watch)
-    // As the signal does that the shell kept to itself.
+    // As the signal would have done, which the shell has not passed on.
     if (!process.emit('SIGTERM', 'SIGTERM')) process.exit(1)
   }, milliseconds).unref()
 }

@@ -26,7 +26,7 @@ export async function renamePatiently(from, to) {
 }
 
 /**
- * For callers that nothing may come between. The process stands still while it waits.
+ * For callers that check and rename in one step. The process stands still while it waits.
  * @param {string} from
  * @param {string} to
  */

@@ -20,7 +20,7 @@ const scripts = new Map([
   ['vite', join(root, 'node_modules/vite/bin/vite.js')],
   ['vitest', join(root, 'node_modules/vitest/vitest.mjs')],
 ])
-// Where npm lies it tells the commands that it starts; so do others, which do not know "npm ci".
+// npm tells its commands where it lies. So do other package managers, which do not know "npm ci".
 const { npm_execpath: npm = '' } = process.env
 if (npm.endsWith('npm-cli.js')) scripts.set('npm', npm)
 

@@ -134,7 +134,7 @@ class TransCodeWork {
           const index = open[report.index]
           if (index === undefined) return
           if (isOnOtherItem(report, items[index])) {
-            // Those before it may have been late, too, and the report of the stop may still follow.
+            // Earlier reports may have been late, too, and that of the stop may still follow.
             wasStopped ||= isAfterStop
             return
           }

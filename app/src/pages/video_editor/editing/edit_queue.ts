@@ -26,7 +26,7 @@ import { changed } from '#proto/changed.ts'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 import { unawaited } from '#toolkit/unawaited.ts'
 
-/** An edit. It may run twice: the edits of a batch that has failed are applied again, one by one. */
+/** May run twice: the edits of a batch that has failed are applied again, one by one. */
 export type Change<Value> = (value: Value) => Value | Promise<Value>
 
 interface ChangeOptions {
