@@ -1,12 +1,11 @@
 /** The server's state. With a folder it is kept for the next start. */
 
 import { mkdirSync, mkdtempSync, readFileSync, writeFileSync } from 'node:fs'
-import { rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import type { OwnAddress } from '#sample_server/addresses.ts'
 import { seedProducts } from '#sample_server/content/products.ts'
-import { renamePatientlySync } from '../scripts/rename_patiently.js'
+import { deletePatiently, renamePatientlySync } from '../scripts/patient_files.js'
 
 export interface Token {
   readonly kind: 'service' | 'pass'
@@ -74,7 +73,7 @@ export function openMemory(folder?: string): OpenMemory {
     },
     async close() {
       // On Windows a folder cannot be deleted before the files that were being sent are closed.
-      if (!folder) await rm(home, { recursive: true, force: true, maxRetries: 3 })
+      if (!folder) await deletePatiently(home, { recursive: true })
     },
   }
 }

@@ -17,7 +17,7 @@ import { type OwnAddress, ownPage } from '#sample_server/addresses.ts'
 import { Refusal } from '#sample_server/calls.ts'
 import { randomToken } from '#sample_server/tokens.ts'
 import type { Upload, World } from '#sample_server/world.ts'
-import { renamePatiently } from '../scripts/rename_patiently.js'
+import { renamePatiently } from '../scripts/patient_files.js'
 
 export const maxFilmMaterials = 20
 export const maxUploadMegabytes = 500

@@ -14,7 +14,8 @@ export async function claimFolder(folder) {
   const { default: Database } = await import('better-sqlite3')
   try {
     mkdirSync(folder, { recursive: true, mode: 0o700 })
-    const lock = new Database(join(folder, 'lock'), { timeout: 0 })
+    // A start that was ended a moment ago may still hold it.
+    const lock = new Database(join(folder, 'lock'), { timeout: 2_000 })
     // A journal on the disk would need room, and a phone starts on a full disk, too.
     lock.exec('PRAGMA journal_mode = MEMORY; BEGIN IMMEDIATE')
     // Otherwise garbage collection would close it.

@@ -8,23 +8,24 @@ import { existsSync, readFileSync } from 'node:fs'
 const milliseconds = 500
 
 if (process.env.npm_lifecycle_event) {
-  endWith(process.ppid)
-  // On Linux the shell may outlive npm. On Macs it gives way to the command, on Windows it ends too.
-  const parent = `/proc/${process.ppid}/stat`
-  const [, name = '', npm] = existsSync(parent)
-    ? (/\((.+)\) . (\d+)/.exec(readFileSync(parent, 'utf8')) ?? [])
-    : []
-  if (name.endsWith('sh')) endWith(Number(npm))
-}
-
-/** @param {number} pid */
-function endWith(pid) {
+  const watched = [process.ppid, ...parentOfShell(process.ppid)]
   const watch = setInterval(() => {
-    if (isRunning(pid)) return
+    if (watched.every(isRunning)) return
     clearInterval(watch)
     // As the signal would have done, which the shell has not passed on.
     if (!process.emit('SIGTERM', 'SIGTERM')) process.exit(1)
   }, milliseconds).unref()
+}
+
+/**
+ * On Linux the shell may outlive npm. On Macs it gives way to the command, on Windows it ends too.
+ * @param {number} pid
+ */
+function parentOfShell(pid) {
+  const file = `/proc/${pid}/stat`
+  if (!existsSync(file)) return []
+  const [, name = '', parent] = /\((.+)\) . (\d+)/.exec(readFileSync(file, 'utf8')) ?? []
+  return name.endsWith('sh') ? [Number(parent)] : []
 }
 
 /** @param {number} pid */

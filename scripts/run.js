@@ -34,7 +34,11 @@ const stopSignals = ['SIGINT', 'SIGTERM', 'SIGHUP']
  */
 export function run([name, ...values], { show = false, settings = {} } = {}) {
   return new Promise((resolve) => {
+    let isStopping = false
     const stop = () => {
+      // npm that is ended while it cleans up leaves half of it behind.
+      if (isStopping) return
+      isStopping = true
       child.on('close', () => process.exit(1))
       endWithChildren(child)
     }

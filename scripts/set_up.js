@@ -17,6 +17,8 @@ export async function installPackages() {
   const isCompiling = /gyp ERR!/.test(output)
   // Compilation hands the path to a shell without quoting it.
   if (isCompiling) expectNoneInPath('(', ')', "'", '"', '`', '$')
+  // There npm's own commands break at it, and no ready-made database is found.
+  if (isCompiling && process.platform === 'win32') expectNoneInPath('&')
   console.error(output)
   throw new Obstacle(
     isCompiling
@@ -110,7 +112,7 @@ async function readBuildFacts() {
 }
 
 /**
- * As the program "date" writes it, which Windows lacks: "Mon Jul 25 15:31:25 GMT+8 2022".
+ * In the form of the program "date", which Windows lacks: "Mon Jul 25 15:31:25 GMT+8 2022".
  * @param {Date} date
  */
 function likeUnixDate(date) {

@@ -35,7 +35,9 @@ test.each(['#1', 'films (copy)', "Li's films"])(
 )
 
 test('elsewhere a package that cannot be compiled lacks a toolchain', () => {
-  expect(setUpIn('films & 片')).toContain('install Python 3')
+  expect(setUpIn(process.platform === 'win32' ? 'films 片' : 'films & 片')).toContain(
+    'install Python 3',
+  )
 })
 
 test.each([

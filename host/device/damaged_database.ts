@@ -7,7 +7,7 @@ import { existsSync, readFileSync, writeFileSync } from 'node:fs'
 import Sqlite from 'better-sqlite3'
 import { deleteIfPossible } from '#host/device/delete_files.ts'
 import { damagedCopyOf } from '#platform/database.ts'
-import { renamePatientlySync } from '../../scripts/rename_patiently.js'
+import { renamePatientlySync } from '../../scripts/patient_files.js'
 
 export const isDamage = (error: unknown): boolean =>
   error instanceof Sqlite.SqliteError && /^SQLITE_(CORRUPT|NOTADB)/.test(error.code)

@@ -13,14 +13,13 @@ import {
 } from 'node:fs/promises'
 import { dirname, sep } from 'node:path'
 import { withoutDatabases } from '#host/device/database.ts'
-import { deletePatiently } from '#host/device/delete_files.ts'
 import type { DeviceService } from '#host/device/device_context.ts'
 import { replaceFile } from '#host/device/replace_file.ts'
 import { writeArchive } from '#host/device/write_archive.ts'
 import { type FilesService, filesChannel } from '#platform/files.ts'
 import { serveHostService } from '#platform/host_service.ts'
 import { PlatformException } from '#platform/standard_codec.ts'
-import { renamePatiently } from '../../scripts/rename_patiently.js'
+import { deletePatiently, renamePatiently } from '../../scripts/patient_files.js'
 
 export const serveFiles: DeviceService = ({ roots }, link) => {
   /** The folder of the roots can be looked at, but not changed. */

@@ -6,10 +6,10 @@ import { mkdir } from 'node:fs/promises'
 import type { IncomingMessage } from 'node:http'
 import { pipeline } from 'node:stream/promises'
 import busboy from 'busboy'
-import { deletePatiently } from '#host/device/delete_files.ts'
 import type { Roots } from '#host/device/roots.ts'
 import { directories } from '#platform/files.ts'
 import type { UploadedFile } from '#platform/sockets.ts'
+import { deletePatiently } from '../../scripts/patient_files.js'
 
 /** Rejects, and leaves no partial file behind, where the form is truncated. */
 export async function receiveUploads(

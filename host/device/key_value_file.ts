@@ -4,7 +4,7 @@ import { existsSync, readFileSync } from 'node:fs'
 import { overwritePrivateFile, replacePrivateFile } from '#host/device/replace_file.ts'
 import { failureOf } from '#platform/media_failure.ts'
 import { MediaFailure } from '#proto/gen/media_failure_pb.js'
-import { renamePatientlySync } from '../../scripts/rename_patiently.js'
+import { renamePatientlySync } from '../../scripts/patient_files.js'
 
 export class KeyValueFile<Value> {
   constructor(private readonly path: string) {}

@@ -4,9 +4,12 @@ import { existsSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node
 import { mkdir } from 'node:fs/promises'
 import { dirname } from 'node:path'
 import { withoutDatabases } from '#host/device/database.ts'
-import { deletePatiently } from '#host/device/delete_files.ts'
 import type { Roots } from '#host/device/roots.ts'
-import { renamePatiently, renamePatientlySync } from '../../scripts/rename_patiently.js'
+import {
+  deletePatiently,
+  renamePatiently,
+  renamePatientlySync,
+} from '../../scripts/patient_files.js'
 
 /** Lets `write` make a temporary file or folder, which then replaces the path. */
 export async function replaceFile(

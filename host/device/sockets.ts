@@ -10,7 +10,6 @@ import type { AddressInfo } from 'node:net'
 import type { Duplex } from 'node:stream'
 import { pipeline } from 'node:stream/promises'
 import { WebSocketServer } from 'ws'
-import { deletePatiently } from '#host/device/delete_files.ts'
 import type { DeviceContext } from '#host/device/device_context.ts'
 import { discardUploads, receiveUploads } from '#host/device/form_uploads.ts'
 import { headerPairs } from '#host/device/header_pairs.ts'
@@ -29,6 +28,7 @@ import {
   type UploadedFile,
 } from '#platform/sockets.ts'
 import { PlatformException } from '#platform/standard_codec.ts'
+import { deletePatiently } from '../../scripts/patient_files.js'
 
 /** A client that stays connected: a WebSocket, or the reader of a streamed reply. */
 interface Peer {

@@ -3,10 +3,9 @@
 import { existsSync } from 'node:fs'
 import { copyFile, mkdir, stat } from 'node:fs/promises'
 import { parse } from 'node:path/posix'
-import { deletePatiently } from '#host/device/delete_files.ts'
 import type { Roots } from '#host/device/roots.ts'
 import { PlatformException } from '#platform/standard_codec.ts'
-import { renamePatientlySync } from '../../../scripts/rename_patiently.js'
+import { deletePatiently, renamePatientlySync } from '../../../scripts/patient_files.js'
 
 /** Gives the path of the copy, which has the file's name, with a number where that was taken. */
 export async function addCopy(path: string, folder: string, roots: Roots): Promise<string> {

@@ -15,7 +15,7 @@ import { fileURLToPath } from 'node:url'
 import { deleteIfPossible } from '#host/device/delete_files.ts'
 import type { Roots } from '#host/device/roots.ts'
 import { directories } from '#platform/files.ts'
-import { renamePatientlySync } from '../../../scripts/rename_patiently.js'
+import { renamePatientlySync } from '../../../scripts/patient_files.js'
 
 const sampleAlbum = fileURLToPath(new URL('../../../assets/sample/album', import.meta.url))
 

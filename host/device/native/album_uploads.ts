@@ -1,11 +1,11 @@
 /** Uploads into the album: files of any size, in chunks. */
 
 import { appendFile, mkdir } from 'node:fs/promises'
-import { deleteIfPossible, deletePatiently } from '#host/device/delete_files.ts'
+import { deleteIfPossible } from '#host/device/delete_files.ts'
 import type { DeviceContext } from '#host/device/device_context.ts'
 import { freePath } from '#host/device/native/add_copy.ts'
 import { type AlbumFolderService, albumFolder } from '#host/device/native/album_contract.ts'
-import { renamePatientlySync } from '../../../scripts/rename_patiently.js'
+import { deletePatiently, renamePatientlySync } from '../../../scripts/patient_files.js'
 
 export function albumUploads({
   roots,

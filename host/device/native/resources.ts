@@ -3,7 +3,6 @@
 import { randomUUID } from 'node:crypto'
 import { existsSync } from 'node:fs'
 import { fromEvent, Subject, takeUntil } from 'rxjs'
-import { deletePatiently } from '#host/device/delete_files.ts'
 import type { DeviceContext } from '#host/device/device_context.ts'
 import { transfer } from '#host/device/native/transfer.ts'
 import { unpack } from '#host/device/native/unpack.ts'
@@ -12,6 +11,7 @@ import { directories } from '#platform/files.ts'
 import { failureOf } from '#platform/media_failure.ts'
 import { PlatformException } from '#platform/standard_codec.ts'
 import { MediaFailure } from '#proto/gen/media_failure_pb.js'
+import { deletePatiently } from '../../../scripts/patient_files.js'
 
 export const libraryFolder = directories.support
 /** On an iPhone the app itself looks for effects at this place below the library folder. */

@@ -4,7 +4,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { Worker } from 'node:worker_threads'
 import { afterAll, expect, test } from 'vitest'
-import { renamePatiently, renamePatientlySync } from './rename_patiently.js'
+import { renamePatiently, renamePatientlySync } from './patient_files.js'
 
 const folder = mkdtempSync(join(tmpdir(), 'plumo-rename-'))
 const [part, place] = [join(folder, 'part'), join(folder, 'settings')]
