@@ -69,6 +69,8 @@ export class Exporter {
     try {
       const progress = this.progressReports(sessionId, signal)
       isWritten = path !== '' && (await files.exists(path))
+      // At once, so that the app knows that reports name their exports.
+      progress({ encodePercent: isWritten ? 1 : 0 })
       if (!isWritten) {
         path = `${folder}/${exportName()}.mp4`
         await writeDrawnFilm(film, path, signal, (share) => progress({ encodePercent: share }))
