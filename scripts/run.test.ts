@@ -5,11 +5,11 @@ import { test } from 'vitest'
 
 const module = pathToFileURL(`${import.meta.dirname}/run.js`)
 
-/** Like an installation: a program that has started another one. */
 const waits = `setTimeout(() => {}, 60_000)`
 const starts = `
   require('node:child_process').spawn(process.execPath, ['-e', '${waits}'], { stdio: 'inherit' })
   console.log('started')`
+/** Like an installation: a program that has started another one. */
 const program = [process.execPath, '-e', starts]
 
 test('a command that is stopped ends all that it has started', { timeout: 10_000 }, async () => {
