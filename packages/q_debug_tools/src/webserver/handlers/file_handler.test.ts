@@ -84,9 +84,10 @@ test('renaming does not replace another file', async () => {
     `rename failed, file exist: ${newPath}`,
   )
   expect(await files.readText(newPath)).toBe('b')
-  expect((await post('/delete', { pathList: [path, '/support/none', newPath] })).data).toEqual({
+  const unknown = ['/support/none', '/sdcard/none']
+  expect((await post('/delete', { pathList: [path, ...unknown, newPath] })).data).toEqual({
     successTask: [path, newPath],
-    failedTask: ['/support/none'],
+    failedTask: unknown,
   })
 })
 

@@ -94,7 +94,8 @@ async function deleteAll(body: JsonMap): Promise<Response> {
   const successTask: string[] = []
   const failedTask: string[] = []
   for (const each of paths) {
-    const info = await files.info(each)
+    // The phone refuses paths outside its own folders.
+    const info = await files.info(each).catch(() => null)
     if (info) {
       debugPrint(`delete ${info.isDirectory ? 'directory' : 'file'}: ${each}`)
       await files.remove(each)
