@@ -12,7 +12,7 @@ test('each error that nobody has caught gives one line and one record', async ()
   reportUncaughtErrors(log)
 
   const error = new RangeError('too\nlong')
-  error.stack = 'RangeError\n\tat tap'
+  error.stack = 'RangeError\n\t#1 at tap\n#12\tat page'
   const unreadable = Object.create(null)
   vi.spyOn(console, 'error').mockImplementation(() => {})
   fail('error', { error, message: 'Uncaught RangeError: too long' })
@@ -22,7 +22,7 @@ test('each error that nobody has caught gives one line and one record', async ()
 
   await expect.poll(() => records).toHaveLength(2)
   expect(records.map(({ message }) => message)).toEqual([
-    '{"scene":"","crash_message":"RangeError: too#long","crash_detail":"RangeError##at tap"}',
+    '{"scene":"","crash_message":"RangeError: too#long","crash_detail":"RangeError##at tap##at page"}',
     '{"scene":"","crash_message":"undefined","crash_detail":"null"}',
   ])
   expect(log.mock.calls).toEqual([

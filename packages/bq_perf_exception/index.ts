@@ -30,4 +30,5 @@ function report(error: unknown, log: (line: string) => void): void {
   }
 }
 
-const inOneLine = (text: string) => text.replace(/[\n\t]/g, '#')
+/** Numbers such as "#1 " are left out, since "#" separates the lines. */
+const inOneLine = (text: string) => text.replace(/#\d+ */g, '').replace(/[\n\t]/g, '#')
