@@ -82,6 +82,7 @@ function registerTools(): void {
     value: leakcanary.isChecking,
     onChanged: (isOn) => toastFailure(leakcanary.updateLeakingCheckFlag(isOn)),
     page: () => import('#app/debug/tools/leakcanary_config_page.tsx'),
+    pageTitle: 'Leakcanary 配置',
   })
   register.registerItemToKitGroup({
     icon: 'fps_viewer',

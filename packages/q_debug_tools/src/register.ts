@@ -9,6 +9,8 @@ interface Tool {
   readonly title: string
   /** The page that the tool opens in the panel. Its code is loaded at that time. */
   readonly page?: Load
+  /** The title of the page, where it differs from that of the tool. */
+  readonly pageTitle?: string
   /** Called instead of opening a page. */
   readonly onTap?: () => void
 }

@@ -37,8 +37,8 @@ const TileButton = ({ item, onTap }: { item: ToolItem; onTap: () => void }) => (
 )
 
 /** Opens the tool. Returns false if it has nothing to open. */
-function openTool({ title, page, onTap }: ToolItem): boolean {
+function openTool({ title, page, pageTitle = title, onTap }: ToolItem): boolean {
   if (onTap) onTap()
-  else if (page) showToolPage(title, <LazyView load={page} />)
+  else if (page) showToolPage(pageTitle, <LazyView load={page} />)
   return Boolean(onTap ?? page)
 }
