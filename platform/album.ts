@@ -38,7 +38,7 @@ interface ItemRequest {
 export interface AlbumMethods {
   /**
    * In the order in which they are shown. At the first call the host asks the user for the album;
-   * if that stays closed, the app calls again at the next "resumed".
+   * if that stays closed, the app calls again at the next "resumed" while its picker is open.
    */
   getAlbumList(): { readonly data: readonly AlbumInfo[] }
   /** `len` items of an album from the place `loc` on. */
