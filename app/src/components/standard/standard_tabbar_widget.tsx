@@ -117,7 +117,11 @@ export function PMTabBarController({
             showBottomLine={showBottomLine}
           />
         </div>
-        {barEnd}
+        {barEnd && (
+          <div className={styles.barEnd} data-line={showBottomLine || undefined}>
+            {barEnd}
+          </div>
+        )}
       </div>
       <div ref={pager} className={styles.pager} onScroll={followFinger}>
         {Children.map(pageList, (page, tab) => (

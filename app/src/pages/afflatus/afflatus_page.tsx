@@ -50,7 +50,7 @@ export default function AfflatusPage() {
           </BQPage>
         ))}
         colorStyle="White"
-        showBottomLine={false}
+        showBottomLine
         barEnd={<TipsBubble text="仅做创意参考" />}
         tabController={inspirationTab}
         tabClickCallBack={(tab) => Logger.addClickEventLog(tabs[tab]?.action ?? '')}

@@ -27,7 +27,7 @@ export default function LiveCourseListPage() {
   const logPageShow = (tab: number, shownAgain: boolean) =>
     recordPageShow(pageName, shownAgain, { tag: tags[tab] })
   return (
-    <PMNavigationWidget title="直播课堂">
+    <PMNavigationWidget title="直播课堂" showBottomLine>
       <PMTabBarController
         pageList={[
           <LiveCourseListTabPage key="foreshow" type="foreshow" />,
