@@ -8,6 +8,7 @@ import type { ChartCanvas } from '#packages/plumo_my_chart/mp/core/utils/chart_c
 import { defaultValueFormatter } from '#packages/plumo_my_chart/mp/core/value_formatter/value_formatter.ts'
 
 const webColor = '#eaeaea'
+const webAlpha = 100 / 255
 /** The space between a value and its point. */
 const valueMargin = 5
 
@@ -24,6 +25,7 @@ export class RadarChartRenderer {
     const { web, yAxis } = this
     const spokes = Array.from({ length: web.spokeCount }, (_, spoke) => spoke)
     context.strokeStyle = webColor
+    context.globalAlpha = webAlpha
     context.lineWidth = 1
     context.beginPath()
     for (const spoke of spokes) {
@@ -32,6 +34,8 @@ export class RadarChartRenderer {
       MPPointF.recycleInstance(center)
       lineTo(context, web.placeAt(web.radius, spoke))
     }
+    context.stroke()
+    context.beginPath()
     for (const value of yAxis.entries) {
       const distance = web.distanceOf(value)
       const [first = 0, ...others] = spokes
@@ -41,7 +45,9 @@ export class RadarChartRenderer {
       for (const spoke of others) lineTo(context, web.placeAt(distance, spoke))
       context.closePath()
     }
-    context.stroke()
+    // Drawn once for each data set, the rings come out darker than the spokes.
+    for (const _ of this.data.dataSets) context.stroke()
+    context.globalAlpha = 1
   }
 
   drawData({ context }: ChartCanvas): void {
