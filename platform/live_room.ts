@@ -8,7 +8,8 @@ import { type JsonText, methodContract } from '#platform/channel_contract.ts'
 export interface LiveRoomMethods {
   /**
    * Enters the room of an author. What happens there is reported from then on. How a host enters
-   * a lesson of the sample server stands in `host/device/native/room_session.ts`.
+   * a lesson of the sample server stands in `host/device/native/room_session.ts`; the server's
+   * address and the signature of the calls stand in `live_client.ts` beside it.
    */
   startPlay(room: readonly [bizType: string, authorId: string]): JsonText<LiveInfoRecord>
   /** Leaves the room, also one that is still being entered. */
