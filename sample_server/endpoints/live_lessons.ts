@@ -8,6 +8,9 @@ import { idOf } from '#sample_server/ids.ts'
 import { recordedParts } from '#sample_server/live/recordings.ts'
 import { cursorPage } from '#sample_server/paging.ts'
 
+/** In milliseconds. Viewers hear of a beginning before the details tell of it. */
+const detailDelay = 200
+
 export const liveLessonEndpoints: Endpoints = {
   '/rest/vista/studio/academy/live/list': (call) => {
     const { liveRooms } = call.world
@@ -22,12 +25,14 @@ export const liveLessonEndpoints: Endpoints = {
   '/rest/vista/studio/academy/live/detail': (call) => {
     const lesson = find(call)
     const { liveRooms } = call.world
-    const liveStatus = liveRooms.statusOf(lesson)
+    const times = liveRooms.timesOf(lesson)
+    const isAnnounced = Date.now() < times.beginTime + detailDelay
+    const liveStatus = isAnnounced ? 1 : liveRooms.statusOf(lesson)
     return {
       lessonIntro: lessonIntro(lesson),
       lessonContent: { contentList: liveStatus === 3 ? recordedParts(lesson) : [] },
       lessonLiveInfo: {
-        ...liveRooms.timesOf(lesson),
+        ...times,
         bannerUrl: coursePicture(lesson.id),
         playStatus: lesson.playTips ? 2 : 1,
         playTips: lesson.playTips ?? null,

@@ -69,6 +69,8 @@ export class LiveRooms {
     const now = Date.now()
     const other = this.lessonOn(lesson.teacher.id)
     if (other) this.end(other)
+    // A lesson that is on is announced again, as when the teacher's phone has lost the room.
+    this.roomOf(lesson.teacher.id).lesson = undefined
     this.changedTimes.set(lesson.id, { beginTime: now, endTime: now + longestLesson })
     this.announceChanges()
   }

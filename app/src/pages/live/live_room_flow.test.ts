@@ -169,6 +169,14 @@ test('a lesson that begins again shows no comments of the one between', async ()
   await act(recorded, 'close')
 })
 
+test('comments go on in a lesson that is announced again, though its detail lags behind', async () => {
+  const { comments } = watch(alwaysOn)
+  await expect.poll(isInRoom).toBe(true)
+  await act(alwaysOn, 'open')
+  await act(alwaysOn, 'say', '我们继续')
+  await expect.poll(() => comments.messages.value).toMatchObject([{ content: '我们继续' }])
+})
+
 test('a part that cannot be fetched is left out of a recording', async () => {
   await setSwitch({ path: '/recordings', times: 1, refuse: true })
   watch(recorded)

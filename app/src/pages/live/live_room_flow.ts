@@ -247,9 +247,10 @@ export class LiveRoomFlow {
     const answer = await this.askForDetail()
     if (!isNewest() || answer.failure) return
     this.listenToRoom(answer.data)
-    this.isOutdated = false
     const before = currentStatus()
     const now = answer.data.lessonLiveInfo?.liveStatus
+    // A detail that still announces a lesson that is on is older than the event of its room.
+    this.isOutdated = before === LiveStatus.live && now === LiveStatus.announced
     // The room is open for another lesson of the teacher, while this one's recording may be
     // playing.
     if (before === LiveStatus.over && now !== LiveStatus.live) return
