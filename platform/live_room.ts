@@ -25,7 +25,9 @@ export interface LiveRoomReports {
    * An "ACTION" brings a list of objects: "COMMENT", "ENTER_ROOM". A "STATUS" brings a single one:
    * - "NEW_LIVE_OPEN", "LIVE_RES_CHANGED": the app enters the room again.
    * - "LIVE_CLOSED", "LIVE_BANNED": the lesson is over.
-   * - "LIVE_LINK_ERROR", "LIVE_ALL_TICKET_INVALID": the room is out of reach.
+   * - "LIVE_LINK_ERROR": the room is out of reach.
+   * - "LIVE_ALL_TICKET_INVALID": the user has entered on another phone. The host has left the room,
+   *   and the app enters again only when the user asks.
    *
    * Their fields stand in `packages/tovi_live/signal/live_signals.ts`.
    */

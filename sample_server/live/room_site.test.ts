@@ -2,9 +2,11 @@ import { once } from 'node:events'
 import { get, type IncomingMessage } from 'node:http'
 import { expect, test } from 'vitest'
 import { liveLessons } from '#sample_server/content/live_lessons.ts'
+import { idOf } from '#sample_server/ids.ts'
 import { startServer } from '#sample_server/testing/start_server.ts'
 
 const { origin, phone } = await startServer()
+const userId = String(idOf(2100000001))
 
 test('a viewer who stops reading is disconnected', async () => {
   const [lesson] = liveLessons
@@ -15,7 +17,7 @@ test('a viewer who stops reading is disconnected', async () => {
     return lessons.find(({ id }: { id: number }) => id === lesson?.id).viewers
   }
   await teach({ action: 'open' })
-  const entry = await phone.call('/rooms/enter', { authorId: lesson?.teacher.id })
+  const entry = await phone.call('/rooms/enter', { authorId: lesson?.teacher.id, userId })
   const headers = { host: 'live.plumo.example' }
   const visit = get(`${origin}/rooms/news/${entry.data.ticket}`, { headers })
   const [news] = (await once(visit, 'response')) as [IncomingMessage]
@@ -40,7 +42,7 @@ test('a viewer hears what has changed on the way into the room', async () => {
   ]
   for (const { change, signalType } of cases) {
     await act(first?.id, 'open')
-    const entry = await phone.call('/rooms/enter', { authorId: 3101 })
+    const entry = await phone.call('/rooms/enter', { authorId: 3101, userId })
     await change()
     const headers = { host: 'live.plumo.example' }
     const visit = get(`${origin}/rooms/news/${entry.data.ticket}`, { headers })

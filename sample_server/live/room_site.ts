@@ -15,6 +15,7 @@ import {
 import { longClipCover, videoFile } from '#sample_server/content/media.ts'
 import { idOf, numberOf } from '#sample_server/ids.ts'
 import { recordingOf } from '#sample_server/live/recordings.ts'
+import type { Visit } from '#sample_server/live/rooms.ts'
 import { randomToken } from '#sample_server/tokens.ts'
 import type { World } from '#sample_server/world.ts'
 
@@ -32,14 +33,9 @@ const longestComment = 500
  */
 const mostUnread = 2_000_000
 
-interface Ticket {
-  readonly authorId: number
-  readonly since: number
-}
-
 export function liveRoomSite(world: World): Hono {
   const { liveRooms } = world
-  const tickets = new Map<string, Ticket>()
+  const tickets = new Map<string, Visit>()
 
   const endpoints: Endpoints = {
     /**
@@ -48,11 +44,12 @@ export function liveRoomSite(world: World): Hono {
      */
     '/rooms/enter': (call) => {
       const authorId = idField(call, 'authorId')
+      const { userId } = senderOf(call)
       const lesson = liveRooms.enter(authorId)
       if (!lesson) throw new Refusal(404, '直播间不存在')
       const ticket = randomToken()
       const since = numberField(call, 'since', liveRooms.nextTime())
-      tickets.set(ticket, { authorId, since })
+      tickets.set(ticket, { authorId, userId, since })
       setTimeout(() => tickets.delete(ticket), ticketLifetime).unref()
       const { beginTime } = liveRooms.timesOf(lesson)
       return {
@@ -89,7 +86,6 @@ export function liveRoomSite(world: World): Hono {
   site.get('/rooms/news/:ticket', (context) => {
     const ticket = tickets.get(context.req.param('ticket'))
     if (!ticket) return context.notFound()
-    const { authorId, since } = ticket
     context.header('content-type', 'application/x-ndjson')
     return stream(context, async (news) => {
       let unread = 0
@@ -98,7 +94,7 @@ export function liveRoomSite(world: World): Hono {
         if (unread > mostUnread) news.abort()
         else void news.write(`${line}\n`).then(() => (unread -= line.length))
       }
-      const leave = liveRooms.subscribe(authorId, since, (event) => write(JSON.stringify(event)))
+      const leave = liveRooms.subscribe(ticket, (event) => write(JSON.stringify(event)))
       const beat = setInterval(write, heartbeat, '')
       write('')
       await new Promise<void>((resolve) => news.onAbort(resolve))

@@ -10,6 +10,12 @@ export interface RoomEvent {
   readonly content: object
 }
 
+export interface Visit {
+  readonly authorId: number
+  readonly userId: string
+  readonly since: number
+}
+
 interface Sender {
   readonly userId: string
   readonly nickname: string
@@ -21,7 +27,8 @@ interface Times {
 }
 
 interface Room {
-  readonly viewers: Set<(event: RoomEvent) => void>
+  /** By user: the server lets each of them in once. */
+  readonly viewers: Map<string, (event: RoomEvent) => void>
   /** The latest ones of the lesson, oldest first. */
   comments: readonly RoomEvent[]
   lesson: LiveLesson | undefined
@@ -96,17 +103,23 @@ export class LiveRooms {
     }
     const event = { time, kind: 'ACTION', signalType: 'COMMENT', content: [comment] } as const
     room.comments = [...room.comments.slice(1 - keptComments), event]
-    for (const tell of room.viewers) tell(event)
+    for (const tell of room.viewers.values()) tell(event)
   }
 
-  /** Sends the viewer all events after `since`. Returns the function that unsubscribes. */
-  subscribe(authorId: number, since: number, tell: (event: RoomEvent) => void): () => void {
+  /**
+   * Sends the viewer all events after `since`, and ends the user's visit on another phone. Returns
+   * the function that unsubscribes.
+   */
+  subscribe({ authorId, userId, since }: Visit, tell: (event: RoomEvent) => void): () => void {
     const room = this.roomOf(authorId)
+    room.viewers.get(userId)?.(this.status('LIVE_ALL_TICKET_INVALID'))
     const { change, comments } = room
     const events = change ? [...comments, change].sort((a, b) => a.time - b.time) : comments
     for (const event of events) if (event.time > since) tell(event)
-    room.viewers.add(tell)
-    return () => room.viewers.delete(tell)
+    room.viewers.set(userId, tell)
+    return () => {
+      if (room.viewers.get(userId) === tell) room.viewers.delete(userId)
+    }
   }
 
   commentsOf(authorId: number): readonly RoomEvent[] {
@@ -134,7 +147,7 @@ export class LiveRooms {
 
   private roomOf(authorId: number): Room {
     const room = this.rooms.get(authorId) ?? {
-      viewers: new Set(),
+      viewers: new Map(),
       comments: [],
       lesson: this.lessonOn(authorId),
       change: undefined,
@@ -151,7 +164,7 @@ export class LiveRooms {
       if (lesson) room.comments = []
       const event = lesson ? this.status('NEW_LIVE_OPEN') : this.status(ending, details)
       room.change = event
-      for (const tell of room.viewers) tell(event)
+      for (const tell of room.viewers.values()) tell(event)
     }
   }
 

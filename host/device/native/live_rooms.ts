@@ -33,8 +33,7 @@ export const serveLiveRooms: DeviceService = (context, link) => {
         before?.lastTime,
       )
       sessions.set(authorId, session)
-      await loggedInUser()
-      return toJson(await session.enter())
+      return toJson(await session.enter(await loggedInUser()))
     },
 
     stopPlay([, authorId]) {

@@ -33,6 +33,7 @@ const tolerance = 10_000
 export class RoomSession {
   private readonly leaving = new AbortController()
   private readonly signal: AbortSignal
+  private userId = ''
 
   constructor(
     private readonly authorId: string,
@@ -47,7 +48,8 @@ export class RoomSession {
     this.signal = AbortSignal.any([this.leaving.signal, context.pageGone])
   }
 
-  async enter(): Promise<LiveInfoRecord> {
+  async enter(userId: string): Promise<LiveInfoRecord> {
+    this.userId = userId
     const { ticket, since, liveId, caption, beginTime, clipUrl } = await this.askForEntry()
     this.lastTime = since
     void this.listen(ticket)
@@ -65,8 +67,8 @@ export class RoomSession {
   }
 
   private async askForEntry(): Promise<Entry> {
-    const { authorId, lastTime: since } = this
-    return callLiveServer('/rooms/enter', { authorId, since }, this.context, this.signal)
+    const { authorId, userId, lastTime: since } = this
+    return callLiveServer('/rooms/enter', { authorId, userId, since }, this.context, this.signal)
   }
 
   private async listen(firstTicket: string): Promise<void> {
@@ -81,6 +83,8 @@ export class RoomSession {
     const news: RoomEvent = JSON.parse(line)
     this.lastTime = news.time
     this.onNews(news)
+    // The user has entered on another phone. Reconnecting would end the visit there.
+    if (news.signalType === 'LIVE_ALL_TICKET_INVALID') this.leave()
   }
 
   /** Reconnects and returns the new ticket; null when the app has left or the lesson is over. */

@@ -1,3 +1,4 @@
+import { get } from 'node:http'
 import { afterEach, beforeAll, expect, onTestFinished, test, vi } from 'vitest'
 import { eventBus } from '#app/events/event_bus_hub.ts'
 import { LinkStateEvent } from '#app/events/link_state_event.ts'
@@ -24,7 +25,7 @@ import { idOf } from '#sample_server/ids.ts'
 import { startServer } from '#sample_server/testing/start_server.ts'
 import type { ServerId } from '#toolkit/json_reader.ts'
 
-const { origin, deviceSettings, setSwitch } = await startServer()
+const { origin, deviceSettings, phone, setSwitch } = await startServer()
 startDevice(deviceSettings)
 
 const account = AccountManager.instance
@@ -175,6 +176,25 @@ test('comments go on in a lesson that is announced again, though its detail lags
   await act(alwaysOn, 'open')
   await act(alwaysOn, 'say', '我们继续')
   await expect.poll(() => comments.messages.value).toMatchObject([{ content: '我们继续' }])
+})
+
+test('a user who has entered on another phone stays there until a tap asks for the room', async () => {
+  watch(alwaysOn)
+  await expect.poll(isInRoom).toBe(true)
+  const entering = vi.spyOn(LiveController.instance, 'fetchLiveInfo')
+  onTestFinished(() => entering.mockRestore())
+  const visit = { authorId: teacherOf(alwaysOn), userId: account.userId }
+  const { data } = await phone.call('/rooms/enter', visit)
+  const headers = { host: 'live.plumo.example' }
+  const news = get(`${origin}/rooms/news/${data.ticket}`, { headers }).on('error', () => {})
+  onTestFinished(() => void news.destroy())
+  await expect.poll(() => state().liveError?.type).toBe('link')
+
+  for (const connected of [false, true]) eventBus.fire(new LinkStateEvent(connected))
+  await new Promise((resolve) => setTimeout(resolve, 300))
+  expect(entering).not.toHaveBeenCalled()
+  flow.reloadLiveRoom()
+  await expect.poll(isInRoom).toBe(true)
 })
 
 test('a part that cannot be fetched is left out of a recording', async () => {

@@ -72,6 +72,11 @@ export class LiveRoomFlow {
    * An event of the room may concern this lesson, but its new status has not been requested yet.
    */
   private isOutdated = false
+  /**
+   * The user has entered on another phone, which ended the visit here. Entering again unasked would
+   * end the visit there.
+   */
+  private isElsewhere = false
   /** For how long the user has seen the video, in milliseconds. */
   private watchedTime: (() => number) | null = null
   private readonly requests = new LatestRequest()
@@ -99,7 +104,7 @@ export class LiveRoomFlow {
       eventBus.on(LinkStateEvent).subscribe(({ connected }) => this.onLinkState(connected)),
       eventBus.on(UserLoginEvent).subscribe(({ isLogin }) => {
         clearTimeout(this.loginTimer)
-        if (!isLogin || liveState().liveRoomInfo) return
+        if (!isLogin || this.isElsewhere || liveState().liveRoomInfo) return
         if (liveState().liveError) this.forgetRoom()
         this.loginTimer = setTimeout(this.reloadLiveRoom, loginDelay)
       }),
@@ -185,7 +190,10 @@ export class LiveRoomFlow {
   }
 
   /** Enters the room, or loads the recording, depending on the lesson's status. */
-  readonly reloadLiveRoom = (): void => unawaited(this.enterRoom(), 'entering a live room')
+  readonly reloadLiveRoom = (): void => {
+    this.isElsewhere = false
+    unawaited(this.enterRoom(), 'entering a live room')
+  }
 
   /** Loads the detail of the lesson. It can be called again after a failure. */
   readonly loadDetail = async (): Promise<ServerFailure | null> => {
@@ -229,7 +237,7 @@ export class LiveRoomFlow {
    * reach.
    */
   private async lookAgain(): Promise<void> {
-    if (this.isLooking) return
+    if (this.isLooking || this.isElsewhere) return
     this.isLooking = true
     try {
       // A phone that has lost the room is not told that the teacher has come back.
@@ -370,6 +378,7 @@ export class LiveRoomFlow {
 
   private readonly onLiveEvent = ({ bizType, kind, signalType }: LiveEvent) => {
     QLog.d(`received live signal: ${bizType} ${kind} ${signalType}`, logTag)
+    if (this.isElsewhere) return
     // A signal may concern another lesson, since all lessons of a teacher share a room.
     const isOn = currentStatus() === LiveStatus.live
     switch (signalType) {
@@ -383,6 +392,12 @@ export class LiveRoomFlow {
         if (isOn) this.endLesson()
         break
       case 'LIVE_ALL_TICKET_INVALID':
+        if (!isOn) break
+        this.isElsewhere = true
+        // A status that is on its way would lead back into the room.
+        this.looks.begin()
+        this.giveUp(null, { type: 'link', msg: signalType })
+        break
       case 'LIVE_LINK_ERROR':
         if (isOn) this.giveUp(null, { type: 'link', msg: signalType })
         break
@@ -393,7 +408,7 @@ export class LiveRoomFlow {
     clearTimeout(this.linkLostTimer)
     const { liveRoomInfo } = liveState()
     // A recording continues by itself, since it needs no connection to the room.
-    if (currentStatus() !== LiveStatus.live) return
+    if (currentStatus() !== LiveStatus.live || this.isElsewhere) return
     if (!connected) {
       const error = { type: 'link', msg: 'link disconnect more than 5s' } as const
       this.linkLostTimer = setTimeout(() => this.giveUp(null, error), linkTolerance)
