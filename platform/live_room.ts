@@ -40,7 +40,10 @@ export const liveRoomChannel = methodContract<LiveRoomMethods, LiveRoomReports>(
   'com.tovi.middleware.tovi_live',
 )
 
-/** The codes with which the calls fail. */
+/**
+ * The codes with which the calls fail. Any other number is the server's own, and the message its text
+ * for the user.
+ */
 export const liveRoomErrors = {
   notLoggedIn: '401',
   /** Nothing is on in this room. */

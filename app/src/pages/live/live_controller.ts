@@ -7,6 +7,8 @@ import {
   type ToviLiveAudienceRoom,
   type ToviLiveEventListener,
 } from '#packages/tovi_live/index.ts'
+import { liveRoomErrors } from '#platform/live_room.ts'
+import { PlatformException } from '#platform/standard_codec.ts'
 import { withTimeout } from '#toolkit/with_timeout.ts'
 
 /** The time-out for the host's answers, in milliseconds. */
@@ -53,8 +55,8 @@ export class LiveController {
     try {
       await withTimeout(this.room().comment(text), answerTimeout)
       return ''
-    } catch {
-      return '网络异常，信息发送失败'
+    } catch (error) {
+      return refusalOf(error) ?? '网络异常，信息发送失败'
     }
   }
 
@@ -69,4 +71,12 @@ export class LiveController {
     if (!this.audienceRoom) throw new Error('the lesson has no live room')
     return this.audienceRoom
   }
+}
+
+/** What the server says to a comment that it refuses, such as one that is too long. */
+function refusalOf(error: unknown): string | null {
+  if (!(error instanceof PlatformException)) return null
+  const { code, message } = error
+  const isOwnCode = /^\d+$/.test(code) && !Object.values<string>(liveRoomErrors).includes(code)
+  return isOwnCode && message !== code ? message : null
 }

@@ -14,11 +14,9 @@ import {
 import { imgNoX } from '#app/utils/asset_utils.ts'
 import { timeOfDay } from '#app/utils/string_utils.ts'
 import { KeyboardSpace } from '#app/widgets/keyboard_space.tsx'
-import { withNotice } from '#app/widgets/with_notice.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
 import { StickToEnd } from '#toolkit/stick_to_end.ts'
 import { TextField } from '#toolkit/text_field.tsx'
-import { cutText } from '#toolkit/text_rules.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 import { WindowedList } from '#toolkit/windowed_list.tsx'
 
@@ -73,10 +71,6 @@ function Message({ message }: { message: LiveMessageModel }) {
   )
 }
 
-/** The server's limit for a comment, in characters. */
-const longestComment = 500
-const lengthRule = withNotice(cutText(longestComment), `留言最多${longestComment}字`)
-
 interface InputRowProps {
   comments: LiveComments
   onSend: () => void
@@ -109,7 +103,6 @@ function InputRow({ comments, onSend }: InputRowProps) {
           value={draft}
           onChanged={(text) => comments.write(text)}
           onSettled={() => comments.settle()}
-          rule={lengthRule}
           placeholder="我要发言"
           aria-label="我要发言"
           enterKeyHint="send"

@@ -325,7 +325,7 @@ test('a failed comment stays in its field; a quick second tap sends nothing', as
   expect(await comments.send()).toBe('网络异常，信息发送失败')
   expect(comments.draft.value).toBe('你好')
   comments.draft.value = '好'.repeat(501)
-  expect(await comments.send()).not.toBe('')
+  expect(await comments.send()).toBe('留言最多500字')
   expect(comments.draft.value).toHaveLength(501)
   comments.draft.value = '你好'
 
