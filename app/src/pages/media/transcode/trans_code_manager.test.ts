@@ -25,9 +25,12 @@ const reports = TranscodeService.transCodeStateChanged as Subject<TransCodeState
 const report = (state: StateCode, errorCode = 0, index = 0) =>
   reports.next(create(TransCodeStateRequestSchema, { index, state, transCodeError: { errorCode } }))
 /** Gives the app time to act on the report. */
-async function finish(transCodeCropInfo: MessageInitShape<typeof TransCodeCropInfoSchema>) {
+async function finish(
+  transCodeCropInfo?: MessageInitShape<typeof TransCodeCropInfoSchema>,
+  index = 0,
+) {
   const state = StateCode.FINISH
-  reports.next(create(TransCodeStateRequestSchema, { state, transCodeCropInfo }))
+  reports.next(create(TransCodeStateRequestSchema, { index, state, transCodeCropInfo }))
   await new Promise((resolve) => setTimeout(resolve))
 }
 
@@ -48,13 +51,15 @@ beforeEach(async () => {
   await files.writeText(path, 'a photo')
 })
 
-test('a file that the phone does not describe counts as made to the request', async () => {
+test.each([
+  { describes: 'nothing', describe: () => undefined },
+  { describes: 'only what was asked for', describe: (targetPath = '') => ({ targetPath }) },
+])('a file of which the phone tells $describes counts as made to the request', async (phone) => {
   const made = begin(new AbortController().signal)
-  await expect.poll(() => started.mock.calls.length).toBe(1)
-  report(StateCode.FINISH)
-  const [file] = started.mock.calls[0]?.[0]?.transCodeCropInfo ?? []
+  const [path] = await asked(1)
+  await finish(phone.describe(path))
   expect((await made).made).toMatchObject([
-    { path: file?.targetPath, type: 0, reqWidth: 90, positionX: 50, scaleX: 100 },
+    { path, type: 0, reqWidth: 90, positionX: 50, scaleX: 100 },
   ])
 })
 
@@ -98,14 +103,22 @@ test.each([
   expect((await again).made).toHaveLength(1)
 })
 
-test('a file that the phone reports twice does not take the place of another', async () => {
-  const crops = [70, 80, 90].map((reqWidth) => ({ ...crop, reqWidth }))
-  const made = begin(new AbortController().signal, crops)
-  const [first = '', , last = ''] = await asked(1)
-  await finish({ path: first })
-  report(StateCode.ERROR, 0, 1)
-  expect(await asked(2)).toEqual([last])
-  await finish({ path: first })
-  await finish({ path: last })
-  expect((await made).made).toMatchObject([{ path: first }, { path: last }])
-})
+test.each([
+  { places: 'where it was asked to', place: (target: string) => target },
+  { places: 'to a place of its own', place: (target: string) => target.replace(/.*_s/, '/own/') },
+])(
+  'a file that the phone writes $places and reports twice takes no place of another',
+  async (phone) => {
+    const crops = [70, 70, 80, 90].map((reqWidth) => ({ ...crop, reqWidth }))
+    const made = begin(new AbortController().signal, crops)
+    const [first = '', , , last = ''] = (await asked(1)).map(phone.place)
+    await finish({ path: first })
+    // The second is like the first, and so is its file.
+    await finish({ path: first }, 1)
+    report(StateCode.ERROR, 0, 2)
+    expect((await asked(2)).map(phone.place)).toEqual([last])
+    await finish({ path: first })
+    await finish({ path: last })
+    expect((await made).made).toMatchObject([{ path: first }, { path: first }, { path: last }])
+  },
+)

@@ -75,6 +75,8 @@ type Item = Awaited<ReturnType<typeof transCodeItem>>
 
 class TransCodeWork {
   private readonly made = new Map<number, CropInfo>()
+  /** The accepted files with the paths that were asked for: a phone may write to its own. */
+  private readonly accepted = new Map<string | undefined, string | undefined>()
   private readonly failures = new Map<number, MediaFailure>()
 
   constructor(
@@ -133,7 +135,7 @@ class TransCodeWork {
         const reports = TranscodeService.transCodeStateChanged.subscribe((report) => {
           const index = open[report.index]
           if (index === undefined) return
-          if (isOnOtherItem(report, items[index])) {
+          if (this.isOnOtherItem(report, items[index])) {
             // Earlier reports may have been late, too, and that of the stop may still follow.
             wasStopped ||= isAfterStop
             return
@@ -169,13 +171,24 @@ class TransCodeWork {
     }
   }
 
+  /** Whether the report names the file of another item, such as one of an earlier job. */
+  private isOnOtherItem({ transCodeCropInfo }: TransCodeStateRequest, item: Item = {}): boolean {
+    const file = transCodeCropInfo?.targetPath || transCodeCropInfo?.path
+    if (filesOf(item).includes(file)) return false
+    // Items that are alike share their file.
+    const owner = this.accepted.get(file) ?? item.targetPath
+    return filesOfJobs.has(file) || owner !== item.targetPath
+  }
+
   private onReport(report: TransCodeStateRequest, index: number, item: Item = {}): void {
-    const { made, failures, cropInfos, options } = this
+    const { made, accepted, failures, cropInfos, options } = this
     const { state, progress, transCodeCropInfo: file, soundLost } = report
     if (state === StateCode.PROGRESS) {
       options.onProgress((made.size + failures.size + progress) / cropInfos.length)
     } else if (state === StateCode.FINISH) {
-      made.set(index, cropInfoOfTransCoded(file ?? asRequested(item)))
+      const described = file?.path ? file : asRequested(item, file?.targetPath)
+      made.set(index, cropInfoOfTransCoded(described))
+      accepted.set(described.path, item.targetPath)
       if (soundLost) options.onSoundLost(cropInfos[index]?.path ?? '')
     }
   }
@@ -183,17 +196,11 @@ class TransCodeWork {
 
 const filesOf = (item: Item = {}) => [item.path, item.targetPath]
 
-/** Whether the report names the file of another item, such as one of an earlier job. */
-function isOnOtherItem({ transCodeCropInfo }: TransCodeStateRequest, item?: Item): boolean {
-  const file = transCodeCropInfo?.targetPath || transCodeCropInfo?.path
-  return filesOfJobs.has(file) && !filesOf(item).includes(file)
-}
-
 /** Describes the file that was asked for, which needs no crop any more. */
-function asRequested(item: Item): TransCodeCropInfo {
+function asRequested(item: Item, path?: string): TransCodeCropInfo {
   const file = create(TransCodeCropInfoSchema, item)
   return Object.assign(file, {
-    path: file.targetPath,
+    path: path || file.targetPath,
     type: file.targetPath.endsWith('.mp4') ? 1 : 0,
     timeStamp: 0,
     positionX: 50,
