@@ -9,6 +9,11 @@ import type { HostLink } from '#platform/host_link.ts'
 import { PlatformException } from '#platform/standard_codec.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
+/** For which an iPhone gets an item from the cloud, in milliseconds. A real one may take minutes. */
+const kTimeFromCloud = 3000
+
+const sleep = (time: number) => new Promise((resolve) => setTimeout(resolve, time))
+
 export function serveAlbum(
   link: HostLink,
   album: AlbumFolderService,
@@ -22,6 +27,9 @@ export function serveAlbum(
       throw new PlatformException(needsPermission, 'the user has not opened the album to the app')
     }
 
+  /** The ids of the items that an iPhone has got from there. */
+  const brought = new Set<string>()
+
   serveBridge(albumChannel, link, {
     getAlbumList: guarded(async () => ({ data: await album.albums() })),
     getAssetList: guarded(async ({ albumId, loc, len }) => ({
@@ -30,9 +38,12 @@ export function serveAlbum(
     getMediaImage: guarded(async ({ assetId, width, height }) =>
       pictures.picture(pathOfId(assetId), width, height),
     ),
-    /** Items lie on the phone at full size already. The app asks for those that the user picks. */
-    getFullSizeFile: guarded(async ({ assetId }) => {
+    /** The app asks for the items that the user picks. */
+    getFullSizeFile: guarded(async ({ assetId, format }) => {
       const path = pathOfId(assetId)
+      const isInCloud = format === 1 && !brought.has(assetId)
+      if (isInCloud) await sleep(kTimeFromCloud)
+      brought.add(assetId)
       if (!(await files.info(path))) {
         throw new PlatformException('missing', `"${assetId}" has left the album`)
       }

@@ -16,12 +16,14 @@ import {
 import { kRoutes } from '#app/routers/root_page.q.ts'
 import { saveFilm, savePhoto, withoutPictures } from '#host/engine/media/testing/painted_media.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
+import { getFullSizeFile } from '#packages/plumo_album/index.ts'
 import { files } from '#platform/files.ts'
 import { ParseMvDataResultSchema } from '#proto/gen/template_preview_pb.js'
 import { NavigatorView } from '#toolkit/navigator/navigator_view.tsx'
 import { OverlayLayer } from '#toolkit/overlays.tsx'
 import { unawaited } from '#toolkit/unawaited.ts'
 
+vi.mock('#packages/plumo_album/index.ts', { spy: true })
 startEngine()
 const folder = '/external/album/picker'
 
@@ -237,6 +239,21 @@ test('keys reach the open list of albums, not what it covers, and close it', asy
   await userEvent.keyboard('{Escape}')
   await expect.element(name).toHaveFocus()
   await expect.element(albums).not.toBeInTheDocument()
+})
+
+test('the close button ends a long wait for the phone, and the picks stay', async () => {
+  unawaited(openEditorPicker(), 'picking')
+  await chooseAlbum()
+  await button('照片 1').click()
+  await expect.element(button('移除素材 1')).toBeVisible()
+  vi.mocked(getFullSizeFile).mockReturnValueOnce(new Promise(() => {}))
+  await button('照片 2').click()
+  const spinner = page.getByRole('progressbar')
+  await expect.element(spinner).toBeVisible()
+  await button('关闭').dblClick()
+  await expect.element(spinner).not.toBeInTheDocument()
+  await button('照片 2').click()
+  await expect.element(button('移除素材 2')).toBeVisible()
 })
 
 test('picks for the editor can be removed, and stay when the album changes', async () => {

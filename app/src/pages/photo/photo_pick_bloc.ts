@@ -44,6 +44,7 @@ export class PhotoPickBloc {
   /** The tab of the album that the user is on, for the statistics. */
   tabName = ''
   private readonly picks = new SerialQueue()
+  private waiting = new AbortController()
   private isDisposed = false
 
   constructor(
@@ -100,10 +101,22 @@ export class PhotoPickBloc {
     this.failures.value = new Map(marked)
   }
 
+  /** Aborts when the user no longer waits for what has been asked for until now. */
+  get patience(): AbortSignal {
+    return this.waiting.signal
+  }
+
+  /** Gives up the item that the phone is to provide, and all that was to follow it. */
+  readonly stopWaiting = (): void => {
+    this.waiting.abort()
+    this.waiting = new AbortController()
+  }
+
   /** Runs picks one after the other, so that each sees the result of those before it. */
   inTurn(pick: () => Promise<void>): Promise<void> {
+    const { patience } = this
     return this.picks.run(async () => {
-      if (!this.isDisposed) await pick()
+      if (!this.isDisposed && !patience.aborted) await pick()
     })
   }
 

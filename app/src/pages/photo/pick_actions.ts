@@ -78,21 +78,26 @@ export class PickActions {
   }
 
   private async run(action: () => Promise<void>): Promise<void> {
+    const { patience } = this.bloc
     try {
       await this.bloc.inTurn(action)
     } catch (error) {
+      if (patience.aborted) return
       QLog.e(`photoPicked ${error}`, 'PhotoPick')
       this.tell(failureText(error, '素材读取失败，请重试'))
     }
   }
 
   private async fetch(item: AlbumItem): Promise<PickedFile> {
-    const { isWaiting } = this.bloc
+    const { isWaiting, patience } = this.bloc
     const timer = setTimeout(() => {
       isWaiting.value = true
     }, kPatience)
     try {
-      return await localFile(item)
+      return await new Promise((resolve, reject) => {
+        patience.addEventListener('abort', () => reject(patience.reason), { once: true })
+        localFile(item).then(resolve, reject)
+      })
     } finally {
       clearTimeout(timer)
       isWaiting.value = false

@@ -73,6 +73,7 @@ export function PickerPage({ settings, tabMode, children, onImport }: PickerPage
       <AlbumSetBar
         album={bloc.album}
         isFixed={pickType === PhotoPickType.TEMPLATE_VIDEO && type === 'mv_video'}
+        onStopWaiting={isWaiting ? bloc.stopWaiting : undefined}
       >
         {children}
         <PhotoPickAlbum

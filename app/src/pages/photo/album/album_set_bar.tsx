@@ -2,7 +2,7 @@
  * The top bar of a picker: a close button, and the album's name, which opens the list of albums.
  */
 
-import { type ReactNode, useRef, useState } from 'react'
+import { type ReactNode, useLayoutEffect, useRef, useState } from 'react'
 import type { AlbumMedia } from '#app/pages/photo/album/album_media.ts'
 import { AlbumSet } from '#app/pages/photo/album/album_set.tsx'
 import styles from '#app/pages/photo/album/album_set_bar.module.css'
@@ -11,17 +11,20 @@ import type { AlbumInfo } from '#packages/plumo_album/index.ts'
 import { useFocusVisit } from '#toolkit/focus_visit.ts'
 import { useBackGuard, useRoute } from '#toolkit/navigator/use_route.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
+import { ignoreTaps } from '#toolkit/tap_guard.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 interface AlbumSetBarProps {
   album: AlbumMedia
   /** Whether the user cannot choose another album. */
   isFixed: boolean
+  /** While the picker waits for the phone, the close button only ends that. */
+  onStopWaiting: (() => void) | undefined
   /** The content that the open list of albums covers. */
   children: ReactNode
 }
 
-export function AlbumSetBar({ album, isFixed, children }: AlbumSetBarProps) {
+export function AlbumSetBar({ album, isFixed, onStopWaiting, children }: AlbumSetBarProps) {
   const { close } = useRoute()
   const { albums, current } = useNotifier(album.choice)
   const [isOpen, setOpen] = useState(false)
@@ -32,6 +35,12 @@ export function AlbumSetBar({ album, isFixed, children }: AlbumSetBarProps) {
   useBackGuard(isOpen ? closeSet : null)
   const set = useRef<HTMLElement>(null)
   useFocusVisit(set, isOpen)
+  const closer = useRef<HTMLButtonElement>(null)
+  useLayoutEffect(() => {
+    if (!onStopWaiting) return
+    // A tap that was meant for the wait must not close the picker, which forgets the picks.
+    return () => ignoreTaps(closer.current)
+  }, [onStopWaiting])
 
   function choose(chosen: AlbumInfo) {
     closeSet()
@@ -42,10 +51,11 @@ export function AlbumSetBar({ album, isFixed, children }: AlbumSetBarProps) {
     <>
       <header className={styles.bar}>
         <button
+          ref={closer}
           type="button"
           className={styles.close}
           aria-label="关闭"
-          onClick={() => (isOpen ? closeSet() : close())}
+          onClick={onStopWaiting ?? (() => (isOpen ? closeSet() : close()))}
         >
           <img src={img('btn_close_normal')} alt="" />
         </button>
