@@ -7,6 +7,8 @@ export interface AlbumInfo {
   readonly name: string
   /** The id of the item on the album's cover; empty for none. */
   readonly coverId: string
+  /** The `modified` of that item. */
+  readonly coverModified?: number
   readonly assetsCount: number
 }
 
@@ -29,6 +31,11 @@ export interface AlbumItem {
   readonly duration: number
   /** Milliseconds since 1970. */
   readonly created: number
+  /**
+   * When the item was last edited, in milliseconds since 1970: it keeps its id. Without this the app
+   * goes on showing its old small picture.
+   */
+  readonly modified?: number
 }
 
 interface ItemRequest {

@@ -102,7 +102,8 @@ function albumsOf(items: readonly AlbumItem[]): AlbumInfo[] {
 }
 
 function describeAlbum(albumId: string, name: string, items: readonly AlbumItem[]): AlbumInfo {
-  return { albumId, name, coverId: items[0]?.id ?? '', assetsCount: items.length }
+  const { id: coverId = '', modified: coverModified = 0 } = items[0] ?? {}
+  return { albumId, name, coverId, coverModified, assetsCount: items.length }
 }
 
 const itemsOf = (albumId: string, items: readonly AlbumItem[]) =>

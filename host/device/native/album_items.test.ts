@@ -11,6 +11,7 @@ import sharp from 'sharp'
 import { beforeAll, expect, test, vi } from 'vitest'
 import { albumFolderChannel } from '#host/device/native/album_contract.ts'
 import { startDevice } from '#host/testing/start_device.ts'
+import type { AlbumItem } from '#platform/album.ts'
 import { files } from '#platform/files.ts'
 import { hostService } from '#platform/host_service.ts'
 
@@ -47,6 +48,8 @@ async function brokenOff(): Promise<Uint8Array> {
   return bytes.subarray(0, bytes.indexOf('mdat') + 4)
 }
 
+const coverOf = (item?: AlbumItem) => ({ coverId: item?.id, coverModified: item?.modified })
+
 beforeAll(() => files.remove('/external/album'))
 
 test('the album tells of each photo and film how it is looked at, the newest first', async () => {
@@ -77,8 +80,8 @@ test('the album tells of each photo and film how it is looked at, the newest fir
 
   const [plain, , , wedding] = all
   expect(await album.albums()).toEqual([
-    { albumId: '', name: '最近项目', coverId: plain?.id, assetsCount: 6 },
-    { albumId: 'Wedding', name: 'Wedding', coverId: wedding?.id, assetsCount: 2 },
+    { albumId: '', name: '最近项目', ...coverOf(plain), assetsCount: 6 },
+    { albumId: 'Wedding', name: 'Wedding', ...coverOf(wedding), assetsCount: 2 },
   ])
   expect(await album.items('Wedding', 0, 1)).toEqual([wedding])
   expect(await album.items('Wedding', 1, 10_000_000)).toEqual([all[4]])
@@ -93,7 +96,8 @@ test('only what has changed is looked at again, also after a restart', async () 
   await writeFile(place, bytes.fill(0))
   await utimes(place, atime, mtime)
   await restart()
-  expect(await album.items('', 0, 100)).toEqual(before)
+  const modified = expect.any(Number)
+  expect(await album.items('', 0, 100)).toEqual(before.map((item) => ({ ...item, modified })))
 
   await put('same.png', await photo().resize(10, 10).png().toBuffer())
   expect((await album.items('', 0, 1))[0]).toMatchObject({ width: 10, height: 10 })

@@ -1,6 +1,6 @@
 /** Indexes the photos and videos of the album, a folder that users may change at any time. */
 
-import { lstatSync, mkdirSync, readdirSync } from 'node:fs'
+import { lstatSync, mkdirSync, readdirSync, type Stats } from 'node:fs'
 import { join, sep } from 'node:path'
 import type { DeviceContext } from '#host/device/device_context.ts'
 import { KeyValueFile } from '#host/device/key_value_file.ts'
@@ -35,10 +35,13 @@ export function albumLister({ settings, roots }: DeviceContext): () => Promise<A
     const looks: Record<string, Known> = {}
     const items: AlbumItem[] = []
 
-    function add(name: string, created: number, { version, look }: Known) {
+    function add(name: string, { mtimeMs, ctimeMs }: Stats, { version, look }: Known) {
       looks[name] = { version, look }
       const path = `${albumFolder}/${name}`
-      if (look) items.push({ id: itemId(path), path, created, ...look })
+      const created = Math.trunc(mtimeMs)
+      // A file that is moved here in place of another keeps its own `mtimeMs`.
+      const modified = Math.trunc(ctimeMs)
+      if (look) items.push({ id: itemId(path), path, created, modified, ...look })
     }
 
     const changed: (() => Promise<void>)[] = []
@@ -48,10 +51,9 @@ export function albumLister({ settings, roots }: DeviceContext): () => Promise<A
       const info = isHidden(name) ? undefined : lstatSync(place, { throwIfNoEntry: false })
       if (!info?.isFile()) continue
       const version = `${info.size}:${info.mtimeMs}`
-      const created = Math.trunc(info.mtimeMs)
       const before = known[name]
-      if (before?.version === version) add(name, created, before)
-      else changed.push(async () => add(name, created, { version, look: await lookAt(place) }))
+      if (before?.version === version) add(name, info, before)
+      else changed.push(async () => add(name, info, { version, look: await lookAt(place) }))
     }
     const waiting = changed.values()
     async function lookAtSome() {

@@ -6,6 +6,7 @@ import * as QLog from '#app/utils/q_log.ts'
 import { type AlbumItem, getFullSizeFile } from '#packages/plumo_album/index.ts'
 import { deviceInfo } from '#platform/device_info.ts'
 import { files } from '#platform/files.ts'
+import { changed } from '#proto/changed.ts'
 import { type Media, MediaSchema } from '#proto/gen/media_pb.js'
 
 const supported = /(^|\.)(jpg|jpeg|png|gif|bmp|mp4|jif|asf|avi|avs|m4v|mov|mpeg|wav|mp3)$/i
@@ -30,6 +31,7 @@ export async function localFile(item: AlbumItem): Promise<PickedFile> {
     name: '',
     duration: BigInt(item.duration),
     created: BigInt(item.created),
+    modified: BigInt(item.modified ?? 0),
   })
   return fileOf(media)
 }
@@ -37,5 +39,8 @@ export async function localFile(item: AlbumItem): Promise<PickedFile> {
 export async function fileOf(media: Media): Promise<PickedFile> {
   const file = await files.info(media.path)
   if (!file) throw new Error(`${media.path} does not exist`)
-  return { media, size: file.size }
+  const { size, modifiedAt, changedAt } = file
+  // What comes from a template is known by its path alone.
+  const modified = media.id ? media.modified : BigInt(changedAt)
+  return { media: changed(media, { modified }), size, modifiedAt }
 }

@@ -8,7 +8,9 @@ import type { PickModel } from '#app/pages/media/pick_model.ts'
 import { albumPicture } from '#app/pages/media/pictures/small_pictures.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
 import {
+  type AddClips,
   openBatchReplacePicker,
+  openClipPicker,
   openEditorPicker,
   openTemplatePicker,
   type TakeOverPicks,
@@ -227,6 +229,47 @@ test('a clip that cannot be decoded is marked in the album and in the preview', 
   await files.remove(foreign)
 })
 
+test('what the user edits after picking it is taken as it is then', async () => {
+  const edited = '/external/album/edited'
+  async function save(width: number, height: number) {
+    const paint = () => {}
+    await savePhoto(`${edited}/photo.png`, width, height, paint)
+    await saveFilm(`${edited}/film.mp4`, { width, height, seconds: 1, paint })
+  }
+  async function pickBoth() {
+    await button('最近项目').click()
+    await button(/^edited/).click()
+    await button(/^照片/).click()
+    await button(/^视频/).click()
+    await expect.element(button('移除素材 2')).toBeVisible()
+  }
+  await save(64, 32)
+  const addClips = vi.fn<AddClips>(async () => {})
+  const added = openClipPicker(addClips)
+  await pickBoth()
+  await save(128, 256)
+  await button('完成').click()
+  await added
+  const size = { width: 128, height: 256 }
+  expect(addClips.mock.calls).toMatchObject([[[size, size]]])
+
+  const crops: unknown[] = []
+  const closed = openTemplatePicker(
+    template('mv_mix', [32, 32]),
+    TabMode.MIX,
+    async ({ cropInfoDataList }, closePicker) => {
+      crops.push(...cropInfoDataList.map(({ cropInfoOrigin }) => cropInfoOrigin))
+      closePicker()
+    },
+  )
+  await pickBoth()
+  await save(64, 64)
+  await button('导入').click()
+  await closed
+  expect(crops).toMatchObject([{ scaleX: 50 }, { scaleX: 0 }])
+  await files.remove(edited)
+})
+
 test('keys reach the open list of albums, not what it covers, and close it', async () => {
   unawaited(openEditorPicker(), 'picking')
   await chooseAlbum()
@@ -291,18 +334,22 @@ test('picks for the editor can be removed, and stay when the album changes', asy
   expect(appNavigator.top?.name).toBe('plumo://dock/common/photoPick')
 })
 
-test('a thumbnail is made once, and again if its file is empty', async () => {
+test('a thumbnail is made once, and again when its photo has been edited', async () => {
   const path = `${folder}/b.png`
   const { signal } = new AbortController()
-  const load = () => albumPicture('picker/b.png', 7, 7).load(signal)
-  expect(await load()).toMatch(/^blob:/)
-  const url = await load()
-  const place = url.slice(files.url('').length)
-  await files.write(place, new Uint8Array())
-  expect(await load()).toMatch(/^blob:/)
-  expect((await files.info(place))?.size).toBeGreaterThan(0)
+  const load = (modified: number) => albumPicture('picker/b.png', 7, 7, modified).load(signal)
+  expect(await load(1)).toMatch(/^blob:/)
+  const place = (await load(1)).slice(files.url('').length)
+  expect(await load(2)).toMatch(/^blob:/)
+  expect(await files.exists(place)).toBe(false)
+
+  // Earlier versions of the app stored files without the time, some of them empty.
+  const stored = place.slice(0, place.lastIndexOf('/'))
+  await files.remove(stored)
+  await files.write(stored, new Uint8Array())
+  expect(await load(2)).toMatch(/^blob:/)
 
   await files.remove(path)
-  expect(await load()).toBe(url)
+  expect(await load(2)).toBe(files.url(`${stored}/2`))
   await expect(albumPicture('picker/b.png', 8, 8).load(signal)).rejects.toThrow()
 })

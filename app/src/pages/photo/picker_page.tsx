@@ -15,6 +15,7 @@ import { PhotoPickBloc, type PickerSettings } from '#app/pages/photo/photo_pick_
 import { PickActions } from '#app/pages/photo/pick_actions.ts'
 import { Picked } from '#app/pages/photo/picked/picked.tsx'
 import styles from '#app/pages/photo/picker_page.module.css'
+import { renewPicks } from '#app/pages/photo/renew_picks.ts'
 import { failureText } from '#app/utils/failure_text.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import { appState } from '#packages/page_lifecycle/index.ts'
@@ -48,7 +49,12 @@ export function PickerPage({ settings, tabMode, children, onImport }: PickerPage
     unawaited(addEarlierPicks(bloc), 'showing what was picked before')
     unawaited(bloc.album.loadAlbums(), 'loading the albums')
     const stopListening = appState.listen((state) => {
-      if (state === 'resumed') unawaited(bloc.album.resume(), 'loading the album again')
+      if (state !== 'resumed') return
+      unawaited(bloc.album.loadAlbums(), 'loading the albums again')
+      unawaited(
+        bloc.inTurn(() => renewPicks(bloc)),
+        'looking at the picks again',
+      )
     })
     return () => {
       stopListening()
@@ -60,6 +66,7 @@ export function PickerPage({ settings, tabMode, children, onImport }: PickerPage
     try {
       // Waits for picks that are still loading.
       await bloc.inTurn(async () => {
+        await renewPicks(bloc)
         if (isInFront()) await onImport(bloc)
       })
     } catch (error) {

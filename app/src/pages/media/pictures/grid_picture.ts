@@ -10,8 +10,9 @@ import { phoneScreen } from '#toolkit/screen.ts'
 
 const size = () => Math.trunc(pt2px(phoneScreen.value.width / 3))
 
-export const gridPicture = (assetId: string) => albumPicture(assetId, size(), size())
+export const gridPicture = (assetId: string, modified?: number) =>
+  albumPicture(assetId, size(), size(), modified)
 
 /** Picks from an earlier picker may have a path only, and no id. */
-export const pickedPicture = ({ id, path }: Media) =>
-  id ? gridPicture(id) : filePicture(path, size(), size())
+export const pickedPicture = ({ id, path, modified }: Media) =>
+  id ? gridPicture(id, Number(modified)) : filePicture(path, size(), size(), Number(modified))

@@ -19,17 +19,30 @@ export async function clearSmallPictures(): Promise<void> {
   await files.remove(imageCache)
 }
 
-/** A thumbnail of a photo or clip in the album. Sizes are whole pixels of the screen. */
-export const albumPicture = (assetId: string, width: number, height: number): PictureSource =>
-  stored(describe('AlbumImageProvider', assetId, width, height), (signal) => {
+/**
+ * A thumbnail of a photo or clip in the album. Sizes are whole pixels of the screen. `modified`: when
+ * the user last edited it, in milliseconds since 1970.
+ */
+export const albumPicture = (
+  assetId: string,
+  width: number,
+  height: number,
+  modified?: number,
+): PictureSource =>
+  stored(describe('AlbumImageProvider', assetId, width, height), modified, (signal) => {
     const giveUp = () => unawaited(disposeRequest(assetId), 'giving up a picture of the album')
     signal.addEventListener('abort', giveUp, { once: true })
     return getMediaImage(assetId, width, height)
   })
 
 /** A thumbnail of a photo or clip in a file. */
-export const filePicture = (photoPath: string, width: number, height: number): PictureSource =>
-  stored(describe('NativeImageProvider', photoPath, width, height), async () => {
+export const filePicture = (
+  photoPath: string,
+  width: number,
+  height: number,
+  modified?: number,
+): PictureSource =>
+  stored(describe('NativeImageProvider', photoPath, width, height), modified, async () => {
     const request = { photoPath, width, height }
     return (await photoPickChannelApi.getPhotoThumbnail(request)).thumbnailData
   })
@@ -48,25 +61,39 @@ export const clipFrame = (
 }
 
 /**
- * The key of a thumbnail. The names of stored files depend on these texts, so they must not change.
+ * Names a thumbnail. The names of stored files depend on these texts, so they must not change.
  */
 const describe = (kind: string, what: string, width: number, height: number) =>
   `${kind}("${what}", scale: 1.0, width: ${width}, height: ${height})`
 
-/** Stores the picture in a file, from which the browser loads it the next time. */
-function stored(key: string, make: (signal: AbortSignal) => Promise<Uint8Array>): PictureSource {
-  const path = `${imageCache}/${md5Hex(key)}`
+/**
+ * Stores the picture in a file, from which the browser loads it the next time. Each picture has a
+ * folder, where the file is named after the last edit, and takes the place of the one from before.
+ */
+function stored(
+  name: string,
+  modified = 0,
+  make: (signal: AbortSignal) => Promise<Uint8Array>,
+): PictureSource {
+  const folder = `${imageCache}/${md5Hex(name)}`
+  const key = `${name}, modified: ${modified}`
   return {
     key,
     async load(signal) {
-      // Earlier versions stored empty files.
-      if ((await files.info(path))?.size) return files.url(path)
+      const [edit] = await files.list(folder)
+      if (edit && Number(edit) >= modified) return files.url(`${folder}/${edit}`)
       signal.throwIfAborted()
       const made = some(await make(signal), key)
-      await files.write(path, made).catch(() => {}) // the disk may be full
+      await replaceFolder(folder, String(modified), made).catch(() => {}) // the disk may be full
       return objectUrl(made)
     },
   }
+}
+
+/** Earlier versions of the app have left a file in place of the folder. */
+async function replaceFolder(folder: string, name: string, bytes: Uint8Array): Promise<void> {
+  await files.remove(folder)
+  await files.write(`${folder}/${name}`, bytes)
 }
 
 const objectUrl = (bytes: Uint8Array) => URL.createObjectURL(new Blob([new Uint8Array(bytes)]))

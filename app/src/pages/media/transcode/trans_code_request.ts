@@ -3,7 +3,7 @@
 import type { MessageInitShape } from '@bufbuild/protobuf'
 import type { CropInfo } from '#app/pages/media/crop/crop_info.ts'
 import { transCodeFolder } from '#app/pages/media/transcode/made_files.ts'
-import { files } from '#platform/files.ts'
+import { type FileInfo, files } from '#platform/files.ts'
 import type { TransCodeCropInfoSchema } from '#proto/gen/transcode_pb.js'
 import { decimalText } from '#toolkit/decimal_text.ts'
 import { md5Hex } from '#toolkit/md5_hex.ts'
@@ -19,7 +19,7 @@ export async function transCodeItem(
     ...crop,
     extraRequirement: { requireFace, requireClipBody },
     mvFeature: mvFeature ?? {},
-    targetPath: `${transCodeFolder()}/${targetName(cropInfo, source.size)}`,
+    targetPath: `${transCodeFolder()}/${targetName(cropInfo, source)}`,
   }
 }
 
@@ -27,15 +27,15 @@ export async function transCodeItem(
  * The name depends on everything that changes the content, so that no two slots share a file, and
  * no view shows an outdated one.
  */
-function targetName(cropInfo: CropInfo, sourceSize: number): string {
+function targetName(cropInfo: CropInfo, { size, modifiedAt }: FileInfo): string {
   const { path, reqWidth, reqHeight, positionX, positionY, scaleX, scaleY } = cropInfo
   const { requireFace, requireClipBody, timeStamp, reqDuration } = cropInfo
   const placement = [reqWidth, reqHeight, positionX, positionY, scaleX, scaleY]
-  const hash = numberOf([path, ...placement, requireFace, requireClipBody].join('\n'))
+  const hash = numberOf([path, modifiedAt, ...placement, requireFace, requireClipBody].join('\n'))
   const name = path.slice(path.lastIndexOf('/') + 1).replace(/(?<=.)\.[^.]*$/, '')
   const times = [timeStamp, reqDuration].map(decimalText)
   // File names have at most 255 bytes, and a Chinese character takes three.
-  return `${name.slice(0, 60)}_s${[hash, sourceSize, ...times].join('_')}${endingOf(cropInfo)}`
+  return `${name.slice(0, 60)}_s${[hash, size, ...times].join('_')}${endingOf(cropInfo)}`
 }
 
 const numberOf = (text: string) => Number.parseInt(md5Hex(text).slice(0, 12), 16)

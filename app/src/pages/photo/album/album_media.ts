@@ -40,7 +40,7 @@ export class AlbumMedia {
   /** `isInFront`: whether the user is on the page of the picker. */
   constructor(private readonly isInFront: () => boolean) {}
 
-  /** Shows the first album. */
+  /** Shows the first album, again when it may have changed while the app was in the background. */
   async loadAlbums(): Promise<void> {
     const isNewest = this.requests.begin()
     try {
@@ -74,13 +74,6 @@ export class AlbumMedia {
     } catch (error) {
       if (isNewest()) this.fail(error)
     }
-  }
-
-  /** Shows the first album again, since it may have changed while the app was in the background. */
-  async resume(): Promise<void> {
-    const [first] = this.choice.value.albums
-    if (first) await this.loadMediaList(first)
-    else await this.loadAlbums()
   }
 
   /** Loads the album again after a failure. */

@@ -17,7 +17,9 @@ export const AlbumSet = ({ albums, onTap }: AlbumSetProps) => (
       {(album) => (
         <button type="button" className={styles.album} onClick={() => onTap(album)}>
           <span className={styles.cover}>
-            {album.coverId && <NativeImage image={gridPicture(album.coverId)} />}
+            {album.coverId && (
+              <NativeImage image={gridPicture(album.coverId, album.coverModified)} />
+            )}
           </span>
           <span className={styles.text}>
             <span className={styles.name}>{album.name}</span>

@@ -43,7 +43,7 @@ export function PhotoPickItem({ bloc, item, index, onPick, onPreview }: PhotoPic
         }}
       >
         <NativeImage
-          image={gridPicture(item.id)}
+          image={gridPicture(item.id, item.modified)}
           staysWanted={index < kFirstPictures}
           onFailure={() => setBroken(item.id)}
         />

@@ -12,7 +12,7 @@ function picked(slotCount?: number) {
   return {
     items,
     add: (...ids: string[]) => {
-      for (const id of ids) items.add({ media: media(id), size: 10 })
+      for (const id of ids) items.add({ media: media(id), size: 10, modifiedAt: 0 })
     },
     remove: (...ids: string[]) => {
       for (const id of ids) items.remove(items.find(media(id))?.id ?? -1)
@@ -47,7 +47,7 @@ test('without slots the others move up, also when several are taken away at once
 
 test('an item of an earlier picker is found by its path', () => {
   const { items } = picked()
-  items.add({ media: create(MediaSchema, { path: '/a' }), size: 1 })
+  items.add({ media: create(MediaSchema, { path: '/a' }), size: 1, modifiedAt: 0 })
   expect(items.find({ id: 'album 7', path: '/a' })).toBeDefined()
   expect(items.find({ id: 'album 7', path: '/b' })).toBeUndefined()
 })

@@ -15,6 +15,8 @@ export interface PickedFile {
   readonly media: Media
   /** Bytes. */
   readonly size: number
+  /** When the file was last changed, in milliseconds since 1970. */
+  readonly modifiedAt: number
   /** The crop for the slot, if there are slots. */
   readonly cropInfo?: CropInfo | undefined
   /** The place on the screen where it was tapped, if that was in the album's grid. */
@@ -80,6 +82,11 @@ export class PickedItems {
       const behind = this.hasSlots ? [undefined] : []
       this.places.value = value.toSpliced(place, 1, ...behind)
     })
+  }
+
+  /** Takes the file again, which has changed. */
+  renew(id: number, file: PickedFile): void {
+    this.update(id, file)
   }
 
   crop(id: number, cropInfo: CropInfo): void {
