@@ -1,3 +1,4 @@
+import type { Page } from 'playwright'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { phoneSize, type RunningSystem, startSystem } from './system.ts'
 
@@ -75,3 +76,35 @@ test('a feed keeps its place while a video or another tab is looked at', async (
   await showTab('灵感')
   await expect.poll(place).toBe(before)
 })
+
+test('a finger that moves right is not taken for "back"', async () => {
+  const page = await system.openPage(system.serverUrl, phoneSize)
+  await page.goto(system.url)
+  const ads = page.locator('section').filter({ hasText: '优质广告' })
+  await ads.scrollIntoViewIfNeeded()
+  const { y = 0, height = 0 } = (await ads.boundingBox()) ?? {}
+  await swipeRight(page, y + height / 2)
+  await swipeRight(page, y + height / 2)
+
+  // The first one leads to all ads.
+  await ads.getByRole('button').nth(1).click()
+  const back = page.getByRole('button', { name: '返回' }).first()
+  await back.waitFor()
+  await swipeRight(page, 400)
+  await back.click()
+  await ads.waitFor()
+})
+
+async function swipeRight(page: Page, y: number): Promise<void> {
+  const hand = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...xs: number[]) =>
+    hand.send('Input.dispatchTouchEvent', { type, touchPoints: xs.map((x) => ({ x, y })) })
+  await touch('touchStart', 100)
+  for (let x = 110; x <= 380; x += 15) {
+    await touch('touchMove', x)
+    await page.waitForTimeout(16)
+  }
+  await touch('touchEnd')
+  // The browser goes back a moment later.
+  await page.waitForTimeout(500)
+}

@@ -91,8 +91,9 @@ export class RefreshArea {
     const scroller = scrollerOf(area, this.direction)
     this.area = area
     this.scroller = scroller
-    // The browser's own effects at the end of a list would add to these.
-    scroller.style.setProperty(`overscroll-behavior-${this.direction}`, 'none')
+    // The browser's own effects at the end of a list would add to these. Sideways the document
+    // forbids them.
+    if (this.direction === 'y') scroller.style.setProperty('overscroll-behavior-y', 'none')
     area.style.setProperty('overflow-anchor', 'none')
     area.style.setProperty('-webkit-user-select', 'none')
     const listening = new AbortController()
