@@ -57,19 +57,21 @@ async function uploadMaterials(count: number): Promise<string[]> {
 }
 
 test('an exported film is uploaded, registered once and listed first', async () => {
-  const prepared = await phone.call('/rest/vista/studio/media/upload/prepare', { ext: 'mp4' })
-  const address = prepared.data.uploadSignature
+  const prepare = async (): Promise<string> =>
+    (await phone.call('/rest/vista/studio/media/upload/prepare', { ext: 'mp4' })).data
+      .uploadSignature
   const register = (token: string) =>
     phone.call('/rest/vistaStudio/my/product/upload', { sourceType: 3, token, templateId: '' })
 
-  expect((await register(address.split('/').at(-1))).result).not.toBe(1)
-  const { uploadToken } = await (await upload(address, 'not a film')).json()
-  expect((await register(uploadToken)).error_msg).toBe('无法识别该视频')
+  const address = await prepare()
+  expect((await register(address.split('/').at(-1) ?? '')).result).toBe(404)
+  const wrong = await (await upload(address, 'not a film')).json()
+  expect((await register(wrong.uploadToken)).error_msg).toBe('无法识别该视频')
   const cover = new Uint8Array([0xff, 0xd8, 0xff, 0xd9])
-  await upload(address, await withCover(cover))
+  const { uploadToken } = await (await upload(await prepare(), await withCover(cover))).json()
   const { data } = await register(uploadToken)
   expect(data).toEqual({ produceStatus: 1, sourceType: 3, videoId: expect.any(String) })
-  expect((await register(uploadToken)).data.videoId).toBe(data.videoId)
+  expect((await register(uploadToken)).error_msg).toBe('该视频已提交')
 
   const [newest, next] = await listed(3)
   expect(newest).toMatchObject({ productId: data.videoId, width: 720, height: 1280 })
@@ -78,7 +80,7 @@ test('an exported film is uploaded, registered once and listed first', async () 
   expect(await (await fetch(newest.coverUrl)).bytes()).toEqual(cover)
 
   await phone.logIn(5)
-  expect((await register(uploadToken)).result).not.toBe(1)
+  expect((await register(uploadToken)).result).toBe(404)
 })
 
 test('ordered films are named as unfinished until they are rendered', async () => {

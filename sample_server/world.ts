@@ -10,8 +10,8 @@ export interface Upload {
   readonly fileName: string
   readonly until: number
   arrived: boolean
-  /** The film that was registered from it. */
-  productId?: number
+  /** Whether a film was to be made of it, successfully or not. */
+  isUsed?: boolean
 }
 
 /** A finished call, for tests and the overview page. */

@@ -49,9 +49,11 @@ export const productEndpoints: Endpoints = {
     const sourceType = numberField(call, 'sourceType')
     requireRight(user, sourceType)
     const upload = arrivedUpload(call.world, user, textField(call, 'token'))
-    // A phone that missed the reply asks again: it is still the same film.
-    upload.productId ??= await registerUpload(call, sourceType, upload.fileName)
-    return { produceStatus: 1, sourceType, videoId: String(idOf(upload.productId)) }
+    // Each upload counts once, also for a phone that has missed the reply.
+    if (upload.isUsed) throw new Refusal(409, '该视频已提交')
+    upload.isUsed = true
+    const productId = await registerUpload(call, sourceType, upload.fileName)
+    return { produceStatus: 1, sourceType, videoId: String(idOf(productId)) }
   },
 
   /** Materials are uploaded without a login; only the films need one. */

@@ -12,6 +12,7 @@ import {
   order,
   repeatable,
   tapped,
+  unrepeatable,
 } from '#app/service/network/server_call.ts'
 import { type JsonMap, list, type ServerId, text, texts } from '#toolkit/json_reader.ts'
 
@@ -62,15 +63,15 @@ export const requestVideoUploadToken = () =>
   )
 
 /**
- * Adds an uploaded file to the user's films: made from a template (1) or edited (3). Repeated calls
- * with one token still make one film.
+ * Adds an uploaded file to the user's films: made from a template (1) or edited (3). A server that
+ * has added it may refuse another call with its token, so the caller must know of a lost reply.
  */
 export const uploadVideo = (sourceType: number, token: string) =>
   ask(
     '/rest/vistaStudio/my/product/upload',
     { sourceType, token, templateId: '' },
     readUploadVideoInfo,
-    tapped,
+    { ...tapped, ...unrepeatable },
   )
 
 /** The finished films of one kind: made from a template (1), with one click (2) or edited (3). */

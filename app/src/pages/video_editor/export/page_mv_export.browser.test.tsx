@@ -21,8 +21,8 @@ test('a user who closes the page while the server still adds the film is back at
   const done = { $typeName: 'mv.Void' } as const
   vi.spyOn(mvPreviewChannelApi, 'export').mockResolvedValue(done)
   vi.spyOn(mvPreviewChannelApi, 'cancelExport').mockResolvedValue(done)
-  const registration = vi.spyOn(HttpManager.instance, 'request')
-  registration.mockReturnValue(new Promise(() => {}))
+  const request = vi.spyOn(HttpManager.instance, 'request')
+  request.mockReturnValue(new Promise(() => {}))
 
   const frame = document.body.appendChild(document.createElement('div'))
   frame.style.cssText = 'position: fixed; inset: 0'
@@ -42,7 +42,7 @@ test('a user who closes the page while the server still adds the film is back at
     uploadToken: 'token',
   })
   await expect.element(page.getByText('100%')).toBeVisible()
-  expect(registration).toHaveBeenCalledOnce()
+  expect(request.mock.lastCall?.[0].path).toMatch('product/upload')
   await page.getByRole('button', { name: '关闭' }).click()
   await expect.poll(() => appNavigator.top?.name).toBe('template')
 })

@@ -60,6 +60,7 @@ const answer = (...reply: Parameters<typeof response>) =>
   request.mockResolvedValueOnce(response(...reply))
 const accept = (videoId: string) => answer({ data: { produceStatus: 1, videoId } })
 const grantUpload = (uploadSignature: string) => answer({ data: { uploadSignature } })
+const registrations = () => request.mock.calls.filter(([{ path }]) => path.endsWith('upload'))
 const report = (status: MessageInitShape<typeof ClipPostStatusRequestSchema>) =>
   reports.clipPostTaskStatus(status)
 const uploaded = {
@@ -105,7 +106,7 @@ test('a film is registered once, however often its upload is reported', async ()
     .poll(() => video.state.value)
     .toMatchObject({ stage: 'finished', path: '/album/film.mp4', isInAlbum: true })
   await report(uploaded)
-  expect(request).toHaveBeenCalledOnce()
+  expect(registrations()).toHaveLength(1)
   expect(request.mock.lastCall?.[0].fields?.body).toMatchObject({ sourceType: 3, token: 'token' })
   expect(deleteDraft).toHaveBeenCalledOnce()
   expect(mediaCacheManager.putCache).toHaveBeenCalledExactlyOnceWith('42', 0, '/album/film.mp4')
@@ -155,7 +156,7 @@ test('cancelling at the end of the upload keeps the project', async () => {
   video.cancel()
   await report(uploaded)
   expect(video.state.value.stage).toBe('exporting')
-  expect(request).not.toHaveBeenCalled()
+  expect(registrations()).toEqual([])
 })
 
 test.each([
@@ -192,15 +193,17 @@ test.each([
   },
 )
 
-test('a film that is refused after the user has gone back can still be added, beside its project', async () => {
+test('a film that finds no network after the user has gone back can still be added, beside its project', async () => {
   vi.spyOn(videoEditorChannelApi, 'cancelExport').mockResolvedValue({ $typeName: 'mv.Void' })
   const video = start()
   request.mockImplementationOnce(async () => {
     video.cancel()
-    return response({ result: 500, error_msg: '服务繁忙' })
+    return response()
   })
   await report(uploaded)
-  await expect.poll(() => vi.mocked(showAlertDialog).mock.lastCall?.[0].content).toBe('服务繁忙')
+  await expect
+    .poll(() => vi.mocked(showAlertDialog).mock.lastCall?.[0].content)
+    .toBe('网络状况异常')
   accept('42')
   vi.mocked(showAlertDialog).mock.lastCall?.[0].rightAction?.()
   await expect.poll(() => vi.mocked(showQToast).mock.calls).toEqual([['视频已保存到“我的”']])
@@ -371,7 +374,7 @@ test('an export may wait for long until the phone has ended the one before', asy
   endless.dispose()
 })
 
-test('a refused film is registered again, but uploaded only if the server lost it', async () => {
+test('a film that found no network is registered again, and a refused one is uploaded anew', async () => {
   const video = start(ExportPageType.MV)
   const told = () => (video.state.value.stage === 'failed' ? video.state.value.reason : '')
   answer()
@@ -380,9 +383,6 @@ test('a refused film is registered again, but uploaded only if the server lost i
   answer({ result: 403, error_msg: '该账号暂无权限' })
   video.retry()
   await expect.poll(told).toBe('该账号暂无权限')
-  answer({ result: 404, error_msg: '文件尚未上传' })
-  video.retry()
-  await expect.poll(told).toBe('文件尚未上传')
   expect(templated).toHaveBeenCalledOnce()
 
   grantUpload('again')

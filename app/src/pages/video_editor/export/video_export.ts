@@ -17,6 +17,7 @@ import {
 import { VideoExportService } from '#app/grpcx_init/vela_services/host_reports.ts'
 import { addProduceExceptionLog } from '#app/logger/produce_report/produce_report_util.ts'
 import { ExportPageType } from '#app/model/export_page_type.ts'
+import { FilmRegistration } from '#app/pages/video_editor/export/film_registration.ts'
 import { nextMayBegin, noteLeftExport } from '#app/pages/video_editor/export/left_export.ts'
 import { AccountManager } from '#app/service/account/account_manager.ts'
 import { checkAlbumPermission } from '#app/service/account/permission_dialog_util.ts'
@@ -96,6 +97,7 @@ export class VideoExport {
   private hasBegun = false
   /** The film that was already written, so that a retry does not repeat finished steps. */
   private written: WrittenFilm | undefined
+  private readonly registration: FilmRegistration
   private readonly savings = new SingleRun()
   private readonly owner = AccountManager.instance.userId
   private isCancelled = false
@@ -105,9 +107,12 @@ export class VideoExport {
   /** How many times as long as at first they may last. Grows, since the phone may just be slow. */
   private patience = 1
 
-  constructor(private readonly settings: VideoExportSettings) {}
+  constructor(private readonly settings: VideoExportSettings) {
+    this.registration = new FilmRegistration(this.sourceType)
+  }
 
   start(): void {
+    this.registration.begin()
     this.reports.add(interval(1000).subscribe(() => this.watchProgress()))
     // Phones and browsers stop the work of a hidden app, which takes it up again when it is seen.
     this.reports.add(
@@ -159,6 +164,10 @@ export class VideoExport {
 
   private get isEdited(): boolean {
     return this.settings.type === ExportPageType.VideoEditor
+  }
+
+  private get sourceType() {
+    return this.isEdited ? 3 : 1
   }
 
   private get channel() {
@@ -278,11 +287,10 @@ export class VideoExport {
 
   private async sendExportResult(written: string, token: string): Promise<void> {
     log('send export result...')
-    const sourceType = this.isEdited ? 3 : 1
-    const { data, failure } = await HttpService.uploadVideo(sourceType, token)
-    if (data?.produceStatus === 1 || data?.produceStatus === 2) {
+    const { data, failure } = await this.registration.add(token)
+    if (data) {
       log(`process result success: ${JSON.stringify(data)}`)
-      eventBus.fire(new FilmAddedEvent(sourceType))
+      eventBus.fire(new FilmAddedEvent(this.sourceType))
       const videoId = data.videoId ?? ''
       const path = await keepFilm(written, videoId)
       const isInAlbum = await checkAlbumId(path).catch((error) => {
@@ -299,16 +307,17 @@ export class VideoExport {
       if (this.isUserElsewhere) showQToast('视频已保存到“我的”')
       return
     }
-    if (failure?.refusal?.resultCode === noSuchUpload) this.written = { path: written }
-    const isCut = failure?.offline && !failure.isReplyLost
+    // A server takes no second request for an upload that it has refused.
+    if (!failure.offline) this.written = { path: written }
+    const isCut = failure.offline && !failure.isReplyLost
     // The statistics know these two texts, letter by letter.
     const reason = isCut ? 'network not available' : 'data is null or  data.produceStatus != 1'
-    const said = serverSays(failure ?? serverFault)
+    const said = serverSays(failure)
     this.fail('_sendExportResult', reason, said)
     if (this.isUserElsewhere) this.tellOfRefusal(said.reason)
   }
 
-  /** For a film whose page has closed. One that the server has lost must be exported anew. */
+  /** For a film whose page has closed. One that the server has refused must be exported anew. */
   private tellOfRefusal(reason: string): void {
     const title = '视频未能保存到“我的”'
     const retry = { leftTitle: '取消', rightTitle: '重试', rightAction: () => this.retry() }
@@ -322,9 +331,6 @@ export class VideoExport {
     this.state.value = { stage: 'failed', ...failure }
   }
 }
-
-/** The server's code for an upload that it does not know, or no longer. */
-const noSuchUpload = 404
 
 const noNetwork: ExportFailure = { reason: '网络状况异常', remedy: 'network' }
 
