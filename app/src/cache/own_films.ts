@@ -10,6 +10,7 @@ import { loadFileToAlbum, loadMvToSandBox } from '#app/cache/video_project_callb
 import type { VideoInfo } from '#app/model/video_info.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import { getFullSizeFile } from '#packages/plumo_album/index.ts'
+import { checkAlbumId } from '#packages/plumo_album_search/index.ts'
 import { deviceInfo } from '#platform/device_info.ts'
 import { directories, files } from '#platform/files.ts'
 import type { MediaFailure } from '#proto/gen/media_failure_pb.js'
@@ -73,12 +74,31 @@ export async function recordInAlbum(path: string, key: string): Promise<void> {
   else await moveToAlbum(path, key)
 }
 
+const isTemporary = (path: string) => path.startsWith(`${directories.temporary}/`)
+
+/** The seconds that the album may take to find a new film. */
+const kLongestSearch = 15
+
+/** Whether the phone has put a film that it has made into its album, which may find it late. */
+export async function appearsInAlbum(made: string, key: string): Promise<boolean> {
+  if (isTemporary(made)) return false
+  // Meanwhile the film counts as found, or the user could download it into the album once more.
+  await mediaCacheManager.putCache(key, kLongestSearch, made).catch((error) => {
+    QLog.w(`the film ${made} cannot be remembered yet: ${error}`)
+  })
+  for (let second = 0; second < kLongestSearch; second++) {
+    if (await checkAlbumId(made)) return true
+    await new Promise((resolve) => setTimeout(resolve, 1000))
+  }
+  return false
+}
+
 /**
  * Resolves with the path at which a film that was just made will stay. One that the album has not
  * taken may lie among the temporary files, which do not outlive the app: it moves to the downloads.
  */
 export async function keepFilm(made: string, videoId: string): Promise<string> {
-  if (!made.startsWith(`${directories.temporary}/`)) return made
+  if (!isTemporary(made)) return made
   const path = placeOfOwnFilm(videoId, made)
   try {
     await files.rename(made, path)

@@ -24,6 +24,10 @@ import { failureOf } from '#platform/media_failure.ts'
 import { type RpcService, rpcService } from '#platform/rpc.ts'
 import { VideoProjectChannel } from '#proto/gen/media_pb.js'
 
+/** The films that came from the app, with the time: as on phones, their paths are found later. */
+const addedAt = new Map<string, number>()
+const findingTime = 2000
+
 export function albumService({ roots, settings }: DeviceContext): RpcService {
   fillNewAlbum(roots)
   const access = albumAccess(settings)
@@ -39,7 +43,9 @@ export function albumService({ roots, settings }: DeviceContext): RpcService {
       if (isInAlbum(path, roots)) return { status: true, albumId: itemId(path) }
       const add = deleteFile ? addMoved : addCopy
       try {
-        return { status: true, albumId: itemId(await add(path, albumFolder, roots)) }
+        const added = await add(path, albumFolder, roots)
+        addedAt.set(added, Date.now())
+        return { status: true, albumId: itemId(added) }
       } catch (error) {
         console.error(error)
         return { status: false, failure: failureOf(error) }
@@ -51,7 +57,9 @@ export function albumService({ roots, settings }: DeviceContext): RpcService {
 export const serveAlbum: DeviceService = (context, link) => {
   const { roots, settings } = context
   serveBridge(albumSearchChannel, link, {
-    checkAlbumId: (pathOrId) => isInAlbum(itemPath(pathOrId), roots),
+    checkAlbumId: (pathOrId) =>
+      isInAlbum(itemPath(pathOrId), roots) &&
+      Date.now() - (addedAt.get(pathOrId) ?? 0) > findingTime,
   })
 
   const listItems = albumLister(context)

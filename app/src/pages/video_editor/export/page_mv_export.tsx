@@ -149,6 +149,7 @@ interface TipsProps {
 function Tips({ state, onSave }: TipsProps) {
   if (state.stage === 'finished') {
     if (state.isInAlbum) return <div className={styles.tips}>已保存到相册</div>
+    if (state.isInAlbum === undefined) return <div className={styles.tips}>正在保存到相册</div>
     return (
       <div className={styles.tips}>
         未保存到相册

@@ -5,7 +5,13 @@
 import { isFieldSet } from '@bufbuild/protobuf'
 import { interval, Subscription } from 'rxjs'
 import { fileCacheManager } from '#app/cache/file_cache_manager.ts'
-import { keepFilm, moveToAlbum, pathInAlbum, recordInAlbum } from '#app/cache/own_films.ts'
+import {
+  appearsInAlbum,
+  keepFilm,
+  moveToAlbum,
+  pathInAlbum,
+  recordInAlbum,
+} from '#app/cache/own_films.ts'
 import { showAlertDialog } from '#app/components/standard/standard_dialog_widget.tsx'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { eventBus } from '#app/events/event_bus_hub.ts'
@@ -26,7 +32,6 @@ import { type ServerFailure, serverFault } from '#app/service/network/server_cal
 import { failureText, mayHelpToRetry, reasonText } from '#app/utils/failure_text.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import { appState } from '#packages/page_lifecycle/index.ts'
-import { checkAlbumId } from '#packages/plumo_album_search/index.ts'
 import { failureOf } from '#platform/media_failure.ts'
 import { MediaFailure } from '#proto/gen/media_failure_pb.js'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
@@ -68,8 +73,8 @@ interface FinishedFilm {
   readonly stage: 'finished'
   readonly path: string
   readonly videoId: string
-  /** False while the app may not use the album. */
-  readonly isInAlbum: boolean
+  /** False while the app may not use the album, undefined until the album has told. */
+  readonly isInAlbum: boolean | undefined
 }
 
 interface WrittenFilm {
@@ -293,17 +298,10 @@ export class VideoExport {
       eventBus.fire(new FilmAddedEvent(this.sourceType))
       const videoId = data.videoId ?? ''
       const path = await keepFilm(written, videoId)
-      const isInAlbum = await checkAlbumId(path).catch((error) => {
-        QLog.w(`whether ${path} is in the album: ${error}`, tag)
-        return false
-      })
-      this.state.value = { stage: 'finished', path, videoId, isInAlbum }
+      this.state.value = { stage: 'finished', path, videoId, isInAlbum: undefined }
       const { deleteDraft } = this.settings
       if (deleteDraft && !this.isCancelled) unawaited(deleteDraft(), 'deleting the draft')
-      const recorded = isInAlbum
-        ? recordInAlbum(path, videoId)
-        : fileCacheManager.putCache(videoId, 0, path)
-      unawaited(recorded, 'remembering the film')
+      unawaited(this.rememberFilm(written, path, videoId), 'remembering the film')
       if (this.isUserElsewhere) showQToast('视频已保存到“我的”')
       return
     }
@@ -315,6 +313,16 @@ export class VideoExport {
     const said = serverSays(failure)
     this.fail('_sendExportResult', reason, said)
     if (this.isUserElsewhere) this.tellOfRefusal(said.reason)
+  }
+
+  private async rememberFilm(written: string, path: string, videoId: string): Promise<void> {
+    const isInAlbum = await appearsInAlbum(written, videoId).catch((error) => {
+      QLog.w(`whether ${written} is in the album: ${error}`, tag)
+      return false
+    })
+    this.state.value = { stage: 'finished', path, videoId, isInAlbum }
+    if (isInAlbum) await recordInAlbum(path, videoId)
+    else await fileCacheManager.putCache(videoId, 0, path)
   }
 
   /** For a film whose page has closed. One that the server has refused must be exported anew. */
