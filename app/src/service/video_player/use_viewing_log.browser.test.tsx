@@ -10,8 +10,14 @@ vi.mock('#app/logger/logger.ts', { spy: true })
 
 const video = readVideoInfo({})
 
-function Film({ controller, isCase }: { controller: BQVideoPlayerUIController; isCase: boolean }) {
-  useViewingLog(controller, video, { isCase })
+interface FilmProps {
+  controller: BQVideoPlayerUIController
+  isCase: boolean
+  isViewed?: boolean
+}
+
+function Film({ controller, isCase, isViewed = true }: FilmProps) {
+  useViewingLog(controller, video, { isCase, isViewed })
   return null
 }
 
@@ -22,11 +28,22 @@ test.each([
   const recorded = vi.mocked(Logger.addClickEventLog).mockClear()
   const controller = new BQVideoPlayerUIController()
   const root = createRoot(document.body)
-  flushSync(() => root.render(<Film controller={controller} isCase={isCase} />))
-  for (const isViewed of [true, false, true]) controller.viewingNotifier.value = isViewed
+  const show = (isViewed: boolean) =>
+    flushSync(() =>
+      root.render(<Film controller={controller} isCase={isCase} isViewed={isViewed} />),
+    )
+  show(true)
+  for (const isPlaying of [true, false, true, false]) controller.viewingNotifier.value = isPlaying
+  // Another video of the list comes into view, and then this one again.
+  show(false)
+  show(true)
+  controller.viewingNotifier.value = true
   expect(recorded.mock.calls.map(([action, params]) => [action, params?.isAuto])).toEqual([
     ['VIDEO_PLAY', firstStart],
     ['VIDEO_PAUSE', undefined],
+    ['VIDEO_PLAY', undefined],
+    ['VIDEO_PAUSE', undefined],
+    ['VIDEO_OVER', undefined],
     ['VIDEO_PLAY', undefined],
   ])
   root.unmount()

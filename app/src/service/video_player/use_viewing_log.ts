@@ -1,6 +1,6 @@
 /** Records how a user watches a video: the first start, each pause, each repetition and the end. */
 
-import { useEffect, useEffectEvent } from 'react'
+import { useEffect, useEffectEvent, useRef } from 'react'
 import type { Params } from '#app/logger/event_record.ts'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
@@ -32,6 +32,7 @@ export function useViewingLog(
     Logger.addClickEventLog(action, LoggerParams.getParams({ otherInfo: place, model: video })),
   )
 
+  const hasStarted = useRef(false)
   useEffect(() => {
     if (!isViewed) return
     let place: Params | undefined
@@ -41,11 +42,12 @@ export function useViewingLog(
       opus_play_duration: isCase ? controller.duration : controller.stPlayedDurationMs,
     })
     const onViewing = (isPlaying: boolean) => {
-      const isFirst = !place
-      if (isFirst && !isPlaying) return
+      if (!place && !isPlaying) return
       place = findPlace()
+      const isAuto = !hasStarted.current && !isCase
+      hasStarted.current = true
       if (!isPlaying) log(LogConstant.kActionVideoPause, place)
-      else log(LogConstant.kActionVideoPlay, isFirst && !isCase ? { ...place, isAuto: '1' } : place)
+      else log(LogConstant.kActionVideoPlay, isAuto ? { ...place, isAuto: '1' } : place)
       if (!controller.isCompleted || performance.now() - lastRound <= roundInterval) return
       lastRound = performance.now()
       log(LogConstant.kActionVideoResume, isCase ? place : { opus_point: place.opus_point })
