@@ -20,6 +20,7 @@ const calls: string[] = []
 let connection: Connection
 let textures = 0
 let refusal: Error | null
+let triesAgain: boolean
 let screenIsOn: boolean
 
 const [app, host] = linkPair()
@@ -32,12 +33,12 @@ serveBridge(screenChannel, host, {
   },
 })
 /** Without a result a phone may answer anything. */
-const answer = (name: string, result?: object) => [
+const answer = (name: string, result?: () => object) => [
   name,
   (text: JsonText<{ textureId: number; location?: number }>) => {
     const { textureId, ...values } = fromJson(text)
     calls.push([name, textureId, ...Object.values(values)].join(' '))
-    return result ? toJson(result) : `${name}: done`
+    return result ? toJson(result()) : `${name}: done`
   },
 ]
 serveBridge(videoPlayerChannel, host, {
@@ -52,8 +53,8 @@ serveBridge(videoPlayerChannel, host, {
       answer(name),
     ),
     ...['setShouldLoop', 'refresh', 'dispose'].map((name) => answer(name)),
-    answer('position', { position: 7000 }),
-    answer('retry', { result: false }),
+    answer('position', () => ({ position: 7000 })),
+    answer('retry', () => ({ result: triesAgain })),
   ]),
 } as never)
 const reports = reportsToApp(videoPlayerChannel, host)
@@ -78,6 +79,7 @@ beforeEach(() => {
   vi.spyOn(globalThis, 'setInterval').mockReturnValue(0 as never)
   connection = 'wifi'
   refusal = null
+  triesAgain = false
   textures = 0
   calls.length = 0
   player = new BQVideoPlayer({ url })
@@ -162,6 +164,24 @@ test('on another network a new player goes on, and takes over with its first pic
   await expectCalls('dispose 3', 'dispose 2')
 })
 
+test('a film that still loads is opened anew on another network', async () => {
+  unawaited(player.open(), 'opening')
+  player.play()
+  await expectCalls(creation, 'prepare 1')
+  network.send('mobile')
+  await expectCalls('dispose 1', creation, 'prepare 2')
+  prepare(2)
+  draw(2)
+  await expectCalls(...settings(2, 0))
+  expect(player.value.value).toMatchObject({ textureId: 2, isRendered: true, isBuffering: false })
+
+  network.send('wifi')
+  await expectCalls('position 2', 'pause 2', creation, 'prepare 3')
+  network.send('mobile')
+  await expectCalls('dispose 3', creation, 'prepare 4')
+  expect(player.value.value).toMatchObject({ textureId: 2, isRendered: true, isBuffering: true })
+})
+
 test('a film that moves on has a picture, also where the phone does not tell of it', async () => {
   unawaited(player.open(), 'opening')
   player.play()
@@ -199,6 +219,32 @@ test('a film that cannot be loaded is opened four times, and again when the user
   prepare(5)
   await expectCalls(...settings(5, 0))
   expect(player.value.value).toMatchObject({ errorCode: null, isPlaying: true })
+})
+
+test.each([
+  ['is drawn', () => draw(4, videoPlayerEvents.firstVideoRenderingStartAfterSeek)],
+  ['moves on', () => player.updatePosition()],
+])('a film that the phone tries again has its picture when it %s', async (_, goOn) => {
+  triesAgain = true
+  unawaited(player.open(), 'opening')
+  player.play()
+  for (const id of [1, 2, 3, 4]) {
+    await expect.poll(() => calls).toContain(`prepare ${id}`)
+    if (id === 4) {
+      prepare(4)
+      draw(4)
+    }
+    fail(id)
+  }
+  await expect.poll(() => player.value.value.errorCode).toBe('3')
+  calls.length = 0
+  player.play()
+  await expectCalls('retry 4')
+  expect(player.value.value.isBuffering).toBe(true)
+  prepare(4)
+  await expectCalls(...settings(4, 0))
+  await goOn()
+  await expect.poll(() => player.value.value.isBuffering).toBe(false)
 })
 
 test('failures count no longer when the film has run for a while', async () => {

@@ -42,8 +42,6 @@ const reopenLimit = 3
 const steadyTicks = 20
 /** Milliseconds that a film waits for its network. */
 const networkTimeout = 5000
-/** What is known of a film with its first picture. */
-const firstPicture = { isRendered: true, isBuffering: false }
 
 const requestFor = ({ url, type, streamId = url }: Film): CreatePlayerRequest => ({
   type: type === 'Live' ? liveType : 0,
@@ -172,13 +170,12 @@ export class BQVideoPlayer {
     if (this.isLive || player?.state !== 'prepared') return
     const { position } = this.value.value
     const answer = await player.call('position', {})
-    const { isPlaying, isRendered, position: current } = this.value.value
+    const { isPlaying, position: current } = this.value.value
     // After a seek meanwhile the answer is out of date.
     if (!answer || player !== this.active || position !== current) return
     this.change({ position: answer.position })
     // Not every phone tells of the first picture. A film that moves on has one.
-    const isAwaited = !isRendered || player !== this.shown
-    if (isAwaited && isPlaying && answer.position > position) this.show(player, firstPicture)
+    if (!player.hasPicture && isPlaying && answer.position > position) this.showPicture(player)
   }
 
   /** Gives the phone's players back; `open` may follow. */
@@ -243,13 +240,12 @@ export class BQVideoPlayer {
         if (what === videoPlayerEvents.bufferingEnd || what === videoPlayerEvents.liveTypeChanged) {
           this.change({ isBuffering: false })
         }
-        // A new player opens the film at the old one's position, so its first picture comes after a
-        // seek.
-        const first =
-          player === this.shown
-            ? videoPlayerEvents.firstVideoRenderingStart
-            : videoPlayerEvents.firstVideoRenderingStartAfterSeek
-        if (what === first) this.show(player, firstPicture)
+        // A new player opens the film at the old one's position, and one that tries again goes back
+        // there, so their first picture comes after a seek.
+        const isFirst =
+          what === videoPlayerEvents.firstVideoRenderingStartAfterSeek ||
+          (what === videoPlayerEvents.firstVideoRenderingStart && player === this.shown)
+        if (isFirst && !player.hasPicture) this.showPicture(player)
       },
       onCompleted: () => {
         if (player.state === 'failed') return
@@ -266,6 +262,11 @@ export class BQVideoPlayer {
         unawaited(this.recover(player, code), 'opening a film that broke off')
       },
     }
+  }
+
+  private showPicture(player: HostPlayer): void {
+    player.hasPicture = true
+    this.show(player, { isRendered: true, isBuffering: false })
   }
 
   private show(player: HostPlayer, changes: Partial<BQVideoPlayerValue> = {}): void {
@@ -311,13 +312,15 @@ export class BQVideoPlayer {
     this.change({ errorCode: null, isBuffering: true })
     const answer = await player?.call('retry', {})
     if (player !== this.active) return
-    if (answer?.result && player) player.state = 'loading'
-    else await this.reopen()
+    if (answer?.result && player) {
+      player.state = 'loading'
+      player.hasPicture = false
+    } else await this.reopen()
   }
 
   private async reopen(): Promise<void> {
     const before = this.active
-    if (!before || before.state === 'loading') return
+    if (!before) return
     await this.updatePosition().catch(() => {}) // then it goes on where it was last seen
     if (before !== this.active) return
     this.whilePlaying.end()

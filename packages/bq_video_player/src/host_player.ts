@@ -17,6 +17,8 @@ export type CallValues<Name extends PlayerCall> = Omit<
 export class HostPlayer {
   state: 'loading' | 'prepared' | 'failed' = 'loading'
   textureId: number | null = null
+  /** Whether a picture has come since the film was opened, or tried again. */
+  hasPicture = false
   private isDisposed = false
 
   async create(film: CreatePlayerRequest, reports: PlayerReports): Promise<void> {
