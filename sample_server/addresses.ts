@@ -3,7 +3,9 @@
  * server listens; every reply carries whole addresses.
  */
 
+import type { MiddlewareHandler } from 'hono'
 import { writeJson } from '#sample_server/json.ts'
+import { randomToken } from '#sample_server/tokens.ts'
 
 export type OwnAddress = `own:/${string}`
 
@@ -28,6 +30,18 @@ export function jsonWithAddresses(value: unknown, origin: string): string {
  * A browser opens only six connections to a host, and players keep theirs while they are paused. So
  * videos are served under another host name of this machine (domain sharding), or they would hold
  * up everything else.
+ *
+ * The addresses of films and sounds expire, and no two replies name the same ones.
  */
-const wholeAddress = (path: string, origin: string) =>
-  (/\.mp4$/.test(path) ? origin.replace('localhost', '127.0.0.1') : origin) + path
+function wholeAddress(path: string, origin: string): string {
+  if (!/\.(mp4|m4a)$/.test(path)) return origin + path
+  const host = path.endsWith('.mp4') ? origin.replace('localhost', '127.0.0.1') : origin
+  return `${host}${path}?until=${Date.now() + lifetime}&sign=${randomToken()}`
+}
+
+const lifetime = 60 * 60 * 1000
+
+export const refuseExpired: MiddlewareHandler = async ({ req, text }, next) =>
+  Number(req.query('until') ?? Infinity) < Date.now()
+    ? text('This address has expired.', 403)
+    : next()

@@ -3,6 +3,7 @@
 import type { AddressInfo } from 'node:net'
 import { createAdaptorServer, type HttpBindings } from '@hono/node-server'
 import { Hono } from 'hono'
+import { refuseExpired } from '#sample_server/addresses.ts'
 import { answerCalls } from '#sample_server/calls.ts'
 import { academyEndpoints } from '#sample_server/endpoints/academy.ts'
 import { analysisEndpoints } from '#sample_server/endpoints/analysis.ts'
@@ -103,7 +104,7 @@ function buildSite(
   world: World,
   auditKeys: PhotoAuditKeys | undefined,
 ): Hono<{ Bindings: HttpBindings }> {
-  const files = new Hono().route('/', staticFiles).route('/', uploadSite(world))
+  const files = new Hono().use(refuseExpired).route('/', staticFiles).route('/', uploadSite(world))
   const pages = new Hono().route('/', textPages).route('/', captchaPages(world))
   const paths = [...Object.keys(apiEndpoints), ...Object.keys(passportEndpoints)]
   const testApi = (name: string) =>
