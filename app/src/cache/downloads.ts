@@ -31,6 +31,10 @@ class DownloadError extends Error {
   }
 }
 
+/** Whether the server has refused a download, as it does where the address has expired. */
+export const isRefused = (error: unknown) =>
+  error instanceof DownloadError && error.kind === 'badStatus'
+
 /** Downloads a file. Resolves with false if another part of the app is already doing that. */
 export async function fetchFile(
   url: string,

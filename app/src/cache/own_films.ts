@@ -25,10 +25,10 @@ export const findInAlbum = (video: OwnVideo) => find(video, mediaCacheManager)
 export const findFilm = async (video: OwnVideo) =>
   (await findInAlbum(video)) ?? (await find(video, fileCacheManager))
 
-/** Downloads are recorded by their address, films made on this phone by the id. */
+/** Films are recorded by their ids. Earlier versions have recorded downloads by their addresses. */
 async function find({ mvUrl, photoId }: OwnVideo, cache: FilmCache): Promise<string | null> {
-  const downloaded = mvUrl && (await cache.getCache(mvUrl))
-  const found = downloaded || (photoId && (await cache.getCache(String(photoId)))) || null
+  const known = photoId && (await cache.getCache(String(photoId)))
+  const found = known || (mvUrl && (await cache.getCache(mvUrl))) || null
   // Earlier versions have kept texts, too.
   return found?.startsWith('/') && (await isText(found)) ? null : found
 }

@@ -1,9 +1,6 @@
 import { flag, id, int, type JsonMap, text } from '#toolkit/json_reader.ts'
 
-/**
- * A piece of music of the library. The list of the pieces that the user has used holds their JSON
- * texts and compares them as a whole, so the fields keep their order.
- */
+/** A piece of music of the library, also as the list of the pieces that the user has used holds it. */
 export type Music = Readonly<ReturnType<typeof readMusic>>
 
 export const readMusic = (map: JsonMap) => ({

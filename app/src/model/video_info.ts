@@ -4,7 +4,10 @@ import { id, idInText, int, type JsonMap, list, text } from '#toolkit/json_reade
 export type LikeModel = 'nothing' | 'like' | 'comment' | 'hot'
 
 /** A video of a feed, or one of the user's own. */
-export type VideoInfo = Readonly<ReturnType<typeof readVideoInfo>>
+export type VideoInfo = Readonly<ReturnType<typeof readVideoInfo>> & {
+  /** Of own videos alone: made from a template (1), with one click (2) or edited (3). */
+  readonly sourceType?: number | null
+}
 
 export const readVideoInfo = (map: JsonMap, likeModel: LikeModel = 'nothing') => ({
   photoId: id(map, 'photoId'),
@@ -31,6 +34,7 @@ export const readVideoInfo = (map: JsonMap, likeModel: LikeModel = 'nothing') =>
 export const readOwnVideo = (map: JsonMap): VideoInfo => ({
   ...readVideoInfo({}),
   photoId: idInText(map, 'productId'),
+  sourceType: int(map, 'sourceType'),
   nickName: text(map, 'name'),
   coverUrl: text(map, 'coverUrl'),
   mvUrl: text(map, 'videoUrl'),

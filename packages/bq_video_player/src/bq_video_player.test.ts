@@ -247,6 +247,29 @@ test.each([
   await expect.poll(() => player.value.value.isBuffering).toBe(false)
 })
 
+test('a film is opened where it is found, and elsewhere after a failure', async () => {
+  const findUrl = vi.fn(async (failed: string | null) => failed && `${failed}+`)
+  player = new BQVideoPlayer({ url, findUrl })
+  const at = (address: string) => `create 0,${address},${address},,,,0,`
+  unawaited(player.open(), 'opening')
+  player.play()
+  let address = url
+  for (const id of [1, 2, 3, 4]) {
+    await expectCalls(...(id > 1 ? [`dispose ${id - 1}`] : []), at(address), `prepare ${id}`)
+    fail(id)
+    address += '+'
+  }
+  await expect.poll(() => player.value.value.errorCode).toBe('3')
+  player.play()
+  await expectCalls('dispose 4', at(address), 'prepare 5')
+  prepare(5)
+  await expectCalls(...settings(5, 0))
+
+  network.send('mobile')
+  await expectCalls('position 5', 'pause 5', at(address), 'prepare 6')
+  expect(findUrl).toHaveBeenLastCalledWith(null)
+})
+
 test('failures count no longer when the film has run for a while', async () => {
   unawaited(player.open(), 'opening')
   player.play()

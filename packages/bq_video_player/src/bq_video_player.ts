@@ -27,6 +27,11 @@ export type BQVPlayerType = 'Vod' | 'Live'
 export interface Film {
   /** A web address, a manifest that names some, or a path of the phone. */
   readonly url: string
+  /**
+   * Finds a better address before the film is opened: on the phone, or in place of the one that has
+   * failed, since many expire. Null where there is none.
+   */
+  readonly findUrl?: ((failed: string | null) => Promise<string | null>) | undefined
   readonly type?: BQVPlayerType | undefined
   /** The id of the film in the phone's records; its address by default. */
   readonly streamId?: string
@@ -43,10 +48,10 @@ const steadyTicks = 20
 /** Milliseconds that a film waits for its network. */
 const networkTimeout = 5000
 
-const requestFor = ({ url, type, streamId = url }: Film): CreatePlayerRequest => ({
+const requestFor = ({ type, streamId }: Film, url: string): CreatePlayerRequest => ({
   type: type === 'Live' ? liveType : 0,
   url,
-  streamId,
+  streamId: streamId ?? url,
   streamHost: null,
   headerJsonString: null,
   config: null,
@@ -60,6 +65,9 @@ export class BQVideoPlayer {
   private active: HostPlayer | null = null
   /** The player whose picture the views show: the previous one until `active` has a picture. */
   private shown: HostPlayer | null = null
+  private url: string
+  /** The address that has failed last; null after one that has not. */
+  private failedUrl: string | null = null
   private reopened = 0
   private ticksSinceStall = 0
   /** Set while a live stream is paused: to play on, it is joined again at its current moment. */
@@ -71,7 +79,9 @@ export class BQVideoPlayer {
   })
   private leaveSurroundings = () => {}
 
-  constructor(readonly film: Film) {}
+  constructor(readonly film: Film) {
+    this.url = film.url
+  }
 
   /** Also true before `open`. */
   get isClosed(): boolean {
@@ -196,7 +206,7 @@ export class BQVideoPlayer {
   }
 
   private get needsNetwork(): boolean {
-    return !/^(\/|file:)/i.test(this.film.url)
+    return !/^(\/|file:)/i.test(this.url)
   }
 
   /** Films of the phone play without a network. */
@@ -212,12 +222,15 @@ export class BQVideoPlayer {
     const player = new HostPlayer()
     this.active = player
     try {
+      const url = await this.film.findUrl?.(this.failedUrl)
+      if (player !== this.active) return
+      if (url) this.url = url
       if (await this.isOffline()) {
         this.giveUp(player, playerErrors.noNetwork)
         return
       }
       if (player !== this.active) return
-      await player.create(requestFor(this.film), this.reportsOf(player))
+      await player.create(requestFor(this.film, this.url), this.reportsOf(player))
       if (player !== this.active) return
       if (!this.shown) this.show(player)
       await player.call('prepare', {})
@@ -231,6 +244,7 @@ export class BQVideoPlayer {
     return {
       onPrepared: ({ duration, width, height }) => {
         player.state = 'prepared'
+        this.failedUrl = null
         const position = Math.min(this.value.value.position, duration)
         this.change({ duration, position, size: { width, height }, errorCode: null })
         for (const setting of settingsOf(this.isLive)) this.apply(setting)
@@ -293,6 +307,7 @@ export class BQVideoPlayer {
       // When the network is back before that, another player takes over.
       setTimeout(() => this.giveUp(player, code), networkTimeout)
     } else if (this.reopened < reopenLimit) {
+      this.failedUrl = this.url
       this.reopened += 1
       await this.reopen()
     } else {
@@ -309,8 +324,10 @@ export class BQVideoPlayer {
 
   private async retry(): Promise<void> {
     const player = this.active
+    this.failedUrl = this.url
     this.change({ errorCode: null, isBuffering: true })
-    const answer = await player?.call('retry', {})
+    // The phone would try the same address again.
+    const answer = this.film.findUrl ? undefined : await player?.call('retry', {})
     if (player !== this.active) return
     if (answer?.result && player) {
       player.state = 'loading'

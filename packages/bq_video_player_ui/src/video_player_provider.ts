@@ -11,16 +11,16 @@ import { usePageLifecycle } from '#packages/page_lifecycle/index.ts'
 /** The film pauses with its page and goes on with it, unless the user had paused it. */
 export function useVideoPlayer(
   controller: BQVideoPlayerUIController,
-  { videoId, streamId, videoUrl, coverUrl }: BQVideoPlayerVideoInfo,
+  { videoId, streamId, videoUrl, findUrl, coverUrl }: BQVideoPlayerVideoInfo,
   type: BQVPlayerType,
 ): VideoPlayerDelegate {
   const manager = useVideoPlayerManager()
   const delegate = useMemo(() => {
     const url = videoUrl ?? ''
     const id = videoId || url
-    const film = { url, videoId: id, streamId: streamId ?? id, type }
+    const film = { url, findUrl, videoId: id, streamId: streamId ?? id, type }
     return manager?.getVideoControllerDelegate(film) ?? new VideoPlayerDelegate(film)
-  }, [manager, videoId, streamId, videoUrl, type])
+  }, [manager, videoId, streamId, videoUrl, findUrl, type])
   const page = useRef({ isPaused: false, isClosed: false }).current
 
   usePageLifecycle({

@@ -1,6 +1,7 @@
 /** The configuration of a player view: its film, and the controls over it. */
 
 import type { ReactNode } from 'react'
+import type { Film } from '#packages/bq_video_player/index.ts'
 
 export interface BQVideoPlayerVideoInfo {
   /** Views with the same id and address share one player; the address where nothing is said. */
@@ -8,6 +9,8 @@ export interface BQVideoPlayerVideoInfo {
   /** The id of the film in the phone's records, where `videoId` says more; otherwise the same. */
   readonly streamId?: string | undefined
   readonly videoUrl: string | null | undefined
+  /** As that of `Film`. Another function is another film. */
+  readonly findUrl?: Film['findUrl']
   /** Seen until the film has its first picture. Without one the film shows a still of its own. */
   readonly coverUrl?: string | null | undefined
 }

@@ -16,22 +16,39 @@ import {
 } from '#app/service/network/server_call.ts'
 import { type JsonMap, list, type ServerId, text, texts } from '#toolkit/json_reader.ts'
 
+/** More pages are not searched for one song or film. */
+const mostPages = 50
+
 /**
  * All music of a category, or a page of all music if there is none; no cursor asks for the first.
  */
 export const requestEditorMusicData = ({
   categoryId,
   pcursor = '',
+  count = categoryId === undefined ? 20 : 1000,
 }: {
   readonly categoryId?: ServerId | undefined
   readonly pcursor?: string
+  readonly count?: number
 }) =>
   ask(
     '/rest/vistaStudio/material/music/list',
-    categoryId === undefined ? { pcursor, count: 20 } : { categoryId, pcursor, count: 1000 },
+    { ...(categoryId !== undefined && { categoryId }), pcursor, count },
     cursorPage(readMusic),
     tapped,
   )
+
+/** The address that a song has now; null where it cannot be found. */
+export async function requestMusicUrl(id: ServerId): Promise<string | null> {
+  let pcursor = ''
+  for (let page = 1; page <= mostPages; page++) {
+    const { data } = await requestEditorMusicData({ pcursor, count: 1000 })
+    const song = data?.items.find((other) => other.id === id)
+    if (song || !data || data.pCursor === 'no_more') return song?.musicUrl ?? null
+    pcursor = data.pCursor
+  }
+  return null
+}
 
 /** The categories of sound effects. Most servers add the effects of the first one. */
 export const requestEditorEffectData = () =>
@@ -88,6 +105,23 @@ export const requestMyVideos = (
   )
 
 export const myVideosPageSize = 15
+
+/**
+ * The address that a film of the user has now: those in earlier replies may have expired. Null where
+ * it cannot be found.
+ */
+export async function requestMyVideoUrl({
+  photoId,
+  sourceType,
+}: VideoInfo): Promise<string | null> {
+  if (!sourceType) return null
+  for (let page = 1; page <= mostPages; page++) {
+    const { data = [] } = await requestMyVideos(page, sourceType)
+    const film = data.find((other) => other.photoId === photoId)
+    if (film || data.length === 0) return film?.mvUrl ?? null
+  }
+  return null
+}
 
 /** Which of the user's films are still being rendered, and which of the given ones are finished. */
 export const pollingMircoVideos = (productIds: readonly string[] = []) =>

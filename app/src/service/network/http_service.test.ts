@@ -88,6 +88,22 @@ test.each<[name: string, call: () => Promise<Answer<unknown>>, empty: string[]]>
   expect(emptyFields(await dataOf(call()))).toEqual(empty)
 })
 
+test('a film and a song are found by their ids at the addresses that they have now', async () => {
+  const film = (await dataOf(HttpService.requestMyVideos(2, 3))).at(-1)
+  const song = (await dataOf(HttpService.requestEditorMusicData({ categoryId: 35019n }))).items.at(
+    -1,
+  )
+  if (!film || !song?.id) throw new Error('the server has neither')
+  const addresses = [
+    [film.mvUrl, await HttpService.requestMyVideoUrl(film)],
+    [song.musicUrl, await HttpService.requestMusicUrl(song.id)],
+  ].map((pair) => pair.map((address) => new URL(address ?? '')))
+  for (const [before, now] of addresses) {
+    expect(now?.pathname).toBe(before?.pathname)
+    expect(now?.search).not.toBe(before?.search)
+  }
+})
+
 test('a captcha that was passed opens the login', async () => {
   const account = ['13800000003', 'plumo-3'] as const
   const asked = await HttpService.loginInWithPassword(...account)

@@ -1,4 +1,5 @@
 import type { VideoInfo } from '#app/model/video_info.ts'
+import { findOwnFilmUrl } from '#app/service/video_player/own_film_url.ts'
 import type { BQVideoPlayerVideoInfo } from '#packages/bq_video_player_ui/index.ts'
 
 /** The id by which players know a video. */
@@ -11,5 +12,6 @@ export const filmOf = (video: VideoInfo, place?: number): BQVideoPlayerVideoInfo
   videoId: place === undefined ? playerIdOf(video) : playerIdAt(place, video),
   streamId: playerIdOf(video),
   videoUrl: video.mvUrl,
+  ...(video.sourceType && { findUrl: (failed) => findOwnFilmUrl(video, failed) }),
   coverUrl: video.coverUrl,
 })

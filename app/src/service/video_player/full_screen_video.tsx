@@ -1,6 +1,6 @@
 /** A video that fills the screen, with a bar above it and its seek bar below. */
 
-import type { ReactNode } from 'react'
+import { type ReactNode, useMemo } from 'react'
 import { PMNavigationWidget } from '#app/components/standard/standard_navigation_bar.tsx'
 import type { VideoInfo } from '#app/model/video_info.ts'
 import { filmOf } from '#app/service/video_player/film_of.ts'
@@ -34,6 +34,7 @@ export function FullScreenVideo({
   children,
 }: FullScreenVideoProps) {
   useViewingLog(controller, video, { isViewed })
+  const film = useMemo(() => filmOf(video, place), [video, place])
   const panel = (seekBar?: ReactNode) => (
     <div className={styles.panel}>
       {children}
@@ -45,7 +46,7 @@ export function FullScreenVideo({
       {video.mvUrl ? (
         <VideoPlayerWidget
           controller={controller}
-          videoInfo={filmOf(video, place)}
+          videoInfo={film}
           config={{
             showCenterPlayButton: isViewed,
             tapToPlayPause: true,

@@ -4,6 +4,7 @@ import { beforeAll, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { platformApiChannelApi } from '#app/grpcx_init/vela_clients/platform_api.ts'
 import { readVideoInfo } from '#app/model/video_info.ts'
+import { requestMyVideoUrl } from '#app/service/network/editor_endpoints.ts'
 import { publishVideo, saveVideoToAlbum } from '#app/service/video_player/own_video_actions.ts'
 import { Publishing } from '#app/service/video_player/publishing.tsx'
 import { albumFolder, albumFolderChannel } from '#host/device/native/album_contract.ts'
@@ -14,9 +15,12 @@ import { hostService } from '#platform/host_service.ts'
 import { AppInstalledResponseSchema } from '#proto/gen/platform_api_pb.js'
 import { OverlayLayer } from '#toolkit/overlays.tsx'
 
+vi.mock('#app/service/network/editor_endpoints.ts', { spy: true })
+
 startEngine()
 const album = hostService(albumFolderChannel)
-const filmAt = (path: string, photoId = 7) =>
+let lastId = 100
+const filmAt = (path: string, photoId = ++lastId) =>
   readVideoInfo({ photoId, mainMvUrls: [{ url: new URL(path, location.href).href }] })
 const expectToast = (text: string) => expect.element(page.getByText(text)).toBeVisible()
 
@@ -38,6 +42,18 @@ test('a video is kept once; one for a closed album leads to the permission', asy
   await Promise.all([saveVideoToAlbum(film), saveVideoToAlbum(film)])
   await saveVideoToAlbum(film)
   await expectToast('已保存到本地相册')
+  expect(await album.items('', 0, 1000)).toHaveLength(before + 1)
+})
+
+test('a film whose address changes is kept once, also if the known one has expired', async () => {
+  const film = '/assets/sample/clips/clip_05.mp4'
+  const before = (await album.items('', 0, 1000)).length
+  vi.mocked(requestMyVideoUrl).mockResolvedValueOnce(
+    new URL(`${film}?sign=two`, location.href).href,
+  )
+  await saveVideoToAlbum(filmAt('/assets/sample/clips/expired.mp4?sign=one', 55))
+  expect(await album.items('', 0, 1000)).toHaveLength(before + 1)
+  await saveVideoToAlbum(filmAt(`${film}?sign=three`, 55))
   expect(await album.items('', 0, 1000)).toHaveLength(before + 1)
 })
 

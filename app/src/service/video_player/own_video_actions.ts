@@ -1,6 +1,6 @@
 /** The actions for the film of an own video: publish it in the maker's main app, or save it. */
 
-import { fetchMedia, kKeptFor, kLargestFilm, placeOfFilm } from '#app/cache/downloads.ts'
+import { fetchMedia, isRefused, kKeptFor, kLargestFilm, placeOfFilm } from '#app/cache/downloads.ts'
 import { fileCacheManager } from '#app/cache/file_cache_manager.ts'
 import { findFilm, findInAlbum, moveToAlbum } from '#app/cache/own_films.ts'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
@@ -8,6 +8,8 @@ import { settings } from '#app/config/settings.ts'
 import { platformApiChannelApi } from '#app/grpcx_init/vela_clients/platform_api.ts'
 import type { VideoInfo } from '#app/model/video_info.ts'
 import { checkAlbumPermission } from '#app/service/account/permission_dialog_util.ts'
+import * as HttpService from '#app/service/network/http_service.ts'
+import { playerIdOf } from '#app/service/video_player/film_of.ts'
 import { type Purpose, setOut } from '#app/service/video_player/films_under_way.ts'
 import { startToShare } from '#app/service/video_player/share_util.ts'
 import { failureText } from '#app/utils/failure_text.ts'
@@ -57,13 +59,12 @@ async function withFilm(
   purpose: Purpose,
   use: (path: string, key: string) => unknown,
 ): Promise<boolean> {
-  const { mvUrl, photoId } = video
   const arrive = setOut(video, purpose)
   if (!arrive) return false
   try {
-    const path = (await findFilm(video)) ?? (await download(mvUrl))
+    const path = (await findFilm(video)) ?? (await download(video))
     if (!path) return false
-    await use(path, mvUrl || String(photoId))
+    await use(path, playerIdOf(video))
     return true
   } finally {
     arrive()
@@ -71,10 +72,17 @@ async function withFilm(
 }
 
 /** Resolves with undefined if another part of the app is already downloading the film. */
-async function download(url: string | null): Promise<string | undefined> {
-  if (!url) throw new Error('the film has no address')
-  const path = placeOfFilm(url)
-  if (!(await fetchMedia(url, path, { largestFile: kLargestFilm }))) return undefined
-  await fileCacheManager.putCache(url, kKeptFor, path)
+async function download(video: VideoInfo): Promise<string | undefined> {
+  const { mvUrl } = video
+  if (!mvUrl) throw new Error('the film has no address')
+  const path = placeOfFilm(mvUrl)
+  const fetchFrom = (url: string) => fetchMedia(url, path, { largestFile: kLargestFilm })
+  const hasCome = await fetchFrom(mvUrl).catch(async (error) => {
+    const newUrl = isRefused(error) && (await HttpService.requestMyVideoUrl(video))
+    if (!newUrl) throw error
+    return fetchFrom(newUrl)
+  })
+  if (!hasCome) return undefined
+  await fileCacheManager.putCache(playerIdOf(video), kKeptFor, path)
   return path
 }

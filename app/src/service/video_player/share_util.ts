@@ -10,20 +10,20 @@ import { deviceInfo } from '#platform/device_info.ts'
 
 /**
  * Takes the path of a film, or its id in the album. Returns at once; a toast tells the user of a
- * failure. `url` is that of the video.
+ * failure. An iPhone records the film under the key.
  */
-export function startToShare(pathOrId: string, url: string): void {
-  share(pathOrId, url).catch((error) => {
+export function startToShare(pathOrId: string, key: string): void {
+  share(pathOrId, key).catch((error) => {
     QLog.e(`sharing "${pathOrId}": ${error}`)
     showQToast(failureText(error, '发布失败'))
   })
 }
 
 /** Android shares files; an iPhone only films of its album, by their ids there. */
-async function share(pathOrId: string, url: string): Promise<void> {
+async function share(pathOrId: string, key: string): Promise<void> {
   const isId = !pathOrId.startsWith('/')
   if (deviceInfo().platform === 'ios') {
-    await shareVideo(isId ? pathOrId : await moveToAlbum(pathOrId, url))
+    await shareVideo(isId ? pathOrId : await moveToAlbum(pathOrId, key))
   } else if (!isId || (await checkAlbumPermission())) {
     await shareVideo(await pathInAlbum(pathOrId))
   }

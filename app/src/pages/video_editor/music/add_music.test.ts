@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { configCacheManager } from '#app/cache/config_cache_manager.ts'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { readMusic } from '#app/model/music.ts'
 import { newVideoProject } from '#app/pages/video_editor/editing/state/actions_video_editor.ts'
@@ -8,6 +9,7 @@ import { usedMusic } from '#app/pages/video_editor/music/used_music.ts'
 import { addSound } from '#app/pages/video_editor/panels/sound/library_sounds.ts'
 import { sampleProject } from '#app/pages/video_editor/testing/sample_project.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
+import * as HttpService from '#app/service/network/http_service.ts'
 import * as SpUtil from '#app/utils/sp_util.ts'
 import { startDevice } from '#host/testing/start_device.ts'
 import { HttpManager } from '#packages/plumo_network/index.ts'
@@ -74,6 +76,37 @@ test('a song is downloaded once, and added once for two quick taps', async () =>
   expect(showQToast).not.toHaveBeenCalled()
 })
 
+test('a song whose address changes is known by its id', async () => {
+  const signed = (signature: string, changes = {}) => ({
+    ...song,
+    id: 12n,
+    musicUrl: `${musicUrl}?sign=${signature}`,
+    ...changes,
+  })
+  const used = () => usedMusic().filter(({ id }) => id === 12n)
+  await addMusic(signed('one'))
+  await addMusic(signed('two'))
+  expect(download).toHaveBeenCalledOnce()
+
+  // The record of the download expires before the file goes.
+  const [first] = used()
+  vi.spyOn(configCacheManager, 'getCache').mockResolvedValueOnce(null)
+  if (first) await addMusic(first)
+  expect(download).toHaveBeenCalledOnce()
+
+  await files.remove(first?.localUrl ?? '')
+  vi.spyOn(HttpService, 'requestMusicUrl').mockResolvedValueOnce(`${musicUrl}?sign=three`)
+  if (first) await addMusic(first)
+  expect(download.mock.lastCall?.[0]).toBe(`${musicUrl}?sign=three`)
+  expect(used()).toMatchObject([{ musicUrl: `${musicUrl}?sign=three` }])
+})
+
+test('a song that earlier versions have listed several times is listed once', async () => {
+  const entry = (musicUrl: string) => JSON.stringify({ id: 5, name: '湖面', musicUrl })
+  await SpUtil.putStringList('local_music', [entry('new'), entry('old')])
+  expect(usedMusic()).toMatchObject([{ id: 5n, musicUrl: 'new' }])
+})
+
 test.each([
   ['cannot be fetched', () => download.mockResolvedValueOnce(false)],
   [
@@ -87,7 +120,7 @@ test.each([
   ['cannot be copied', () => vi.mocked(addSound).mockRejectedValueOnce(new Error('disk full'))],
 ])('a song that %s leaves the library open, and can be tried again', async (_, fail) => {
   fail()
-  const other = { ...song, musicUrl: `${musicUrl}?${Math.random()}` }
+  const other = { ...song, id: BigInt(Math.floor(Math.random() * 1e9)) }
   await addMusic(other)
   expect(vi.mocked(showQToast).mock.calls).toEqual([['歌曲加载失败了，请点击重新加载']])
   expect(openPages()).toEqual(['/', editor, library, category])

@@ -10,7 +10,7 @@ import {
 } from '#app/pages/video_editor/editing/editor_store.ts'
 import { updateCurrentSelectedMusic } from '#app/pages/video_editor/editing/state/actions_video_editor_page.ts'
 import { kLoadingFailed } from '#app/pages/video_editor/music/texts.ts'
-import { keepAsUsed } from '#app/pages/video_editor/music/used_music.ts'
+import { keepAsUsed, withPresentUrl } from '#app/pages/video_editor/music/used_music.ts'
 import {
   addSound,
   fetchSound,
@@ -80,10 +80,11 @@ async function fetchMusic(music: Music): Promise<string | undefined> {
   const url = music.musicUrl
   download.value = { url, progress: 0 }
   try {
-    const file = await fetchSound(music, (percent) => {
+    const song = await withPresentUrl(music)
+    const file = await fetchSound(song, (percent) => {
       download.value = { url, progress: percent / 100 }
     })
-    keepAsUsed(asUsed(music, file))
+    keepAsUsed(asUsed(song, file))
     return file
   } finally {
     download.value = null

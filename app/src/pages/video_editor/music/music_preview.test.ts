@@ -2,9 +2,11 @@ import { expect, test, vi } from 'vitest'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { readMusic } from '#app/model/music.ts'
 import { MusicPreview } from '#app/pages/video_editor/music/music_preview.ts'
+import { findSound } from '#app/pages/video_editor/panels/sound/library_sounds.ts'
 import { AudioPlayer } from '#packages/plumo_audio_player/index.ts'
 
 vi.mock('#app/components/standard/standard_toast_widget.tsx')
+vi.mock('#app/pages/video_editor/panels/sound/library_sounds.ts')
 const play = vi.spyOn(AudioPlayer.prototype, 'play').mockResolvedValue()
 const stop = vi.spyOn(AudioPlayer.prototype, 'stop').mockResolvedValue()
 vi.spyOn(AudioPlayer.prototype, 'loop').mockResolvedValue()
@@ -17,12 +19,22 @@ test('plays the last tapped song until it is tapped again, or fails', async () =
   for (const tapped of [one, other, one]) {
     preview.toggle(tapped)
     expect(preview.playing.value).toBe(tapped.musicUrl)
+    await expect.poll(() => play.mock.lastCall?.[0]).toBe(tapped.musicUrl)
   }
   expect(play).toHaveBeenCalledTimes(3)
   expect(stop).not.toHaveBeenCalled()
   preview.toggle(one)
   expect(preview.playing.value).toBeNull()
   expect(stop).toHaveBeenCalledOnce()
+
+  preview.toggle(one)
+  preview.toggle(other)
+  await expect.poll(() => play).toHaveBeenCalledTimes(4)
+  expect(play.mock.lastCall?.[0]).toBe(other.musicUrl)
+  vi.mocked(findSound).mockResolvedValueOnce('/documents/res/music/one.m4a')
+  preview.toggle(one)
+  await expect.poll(() => play).toHaveBeenCalledTimes(5)
+  expect(play).toHaveBeenLastCalledWith('/documents/res/music/one.m4a', { isLocal: true })
 
   play.mockRejectedValueOnce(new Error('offline'))
   preview.toggle(other)

@@ -2,10 +2,13 @@ import { useEffect, useState, useSyncExternalStore } from 'react'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import type { Music } from '#app/model/music.ts'
 import { kLoadingFailed } from '#app/pages/video_editor/music/texts.ts'
+import { withPresentUrl } from '#app/pages/video_editor/music/used_music.ts'
+import { findSound } from '#app/pages/video_editor/panels/sound/library_sounds.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import { usePageLifecycle } from '#packages/page_lifecycle/index.ts'
 import { AudioPlayer } from '#packages/plumo_audio_player/index.ts'
 import { webAddress } from '#platform/device_info.ts'
+import { LatestRequest } from '#toolkit/latest_request.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
@@ -14,35 +17,47 @@ export class MusicPreview {
   /** The address of the song that plays. */
   readonly playing = new Notifier<string | null>(null)
   private readonly player = new AudioPlayer()
+  private readonly plays = new LatestRequest()
 
   constructor() {
     this.player.errors.subscribe((error) => this.fail(error))
   }
 
   /** Plays the song in place of any other, or stops it. */
-  toggle({ musicUrl }: Music): void {
+  toggle(music: Music): void {
+    const { musicUrl } = music
     if (!musicUrl || musicUrl === this.playing.value) this.stop()
-    else unawaited(this.play(musicUrl), 'playing a song')
+    else unawaited(this.play(music, musicUrl), 'playing a song')
   }
 
   stop(): void {
     if (this.playing.value === null) return
-    this.playing.value = null
+    this.end()
     unawaited(this.player.stop(), 'stopping a song')
   }
 
   dispose(): void {
-    this.playing.value = null
+    this.end()
     this.player.dispose()
   }
 
-  private async play(url: string) {
+  private end(): void {
+    this.plays.begin()
+    this.playing.value = null
+  }
+
+  private async play(music: Music, url: string) {
+    const isNewest = this.plays.begin()
     this.playing.value = url
     try {
-      await this.player.play(webAddress(url))
+      const file = await findSound(music)
+      const { musicUrl } = file ? music : await withPresentUrl(music)
+      if (!isNewest()) return
+      if (file) await this.player.play(file, { isLocal: true })
+      else await this.player.play(webAddress(musicUrl ?? url))
       await this.player.loop()
     } catch (error) {
-      if (this.playing.value === url) this.fail(error)
+      if (isNewest()) this.fail(error)
     }
   }
 

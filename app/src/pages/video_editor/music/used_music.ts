@@ -1,6 +1,7 @@
 /** The songs that the user has downloaded for videos, the newest first. */
 
 import { type Music, readMusic } from '#app/model/music.ts'
+import * as HttpService from '#app/service/network/http_service.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import * as SpUtil from '#app/utils/sp_util.ts'
 import { mapOf } from '#toolkit/json_reader.ts'
@@ -9,20 +10,41 @@ import { unawaited } from '#toolkit/unawaited.ts'
 
 const kUsedMusic = 'local_music'
 
-export const usedMusic = (): readonly Music[] =>
-  SpUtil.getStringList(kUsedMusic).flatMap((entry) => {
+/** Each song once. Earlier versions have added it again whenever its address had changed. */
+export function usedMusic(): readonly Music[] {
+  const songs = new Map<unknown, Music>()
+  for (const entry of SpUtil.getStringList(kUsedMusic)) {
     try {
-      return readMusic(mapOf(parseJson(entry)))
+      const song = readMusic(mapOf(parseJson(entry)))
+      if (!songs.has(idOf(song))) songs.set(idOf(song), song)
     } catch (error) {
       QLog.e(`a used song cannot be read: ${error}`)
-      return []
     }
-  })
+  }
+  return [...songs.values()]
+}
 
-/** Adds a song to the list. One that is in it with the same data keeps its place. */
+/** Adds a song to the list. One that is in it keeps its place. */
 export function keepAsUsed(music: Music): void {
-  const entries = SpUtil.getStringList(kUsedMusic)
-  const entry = writeJson(music)
-  if (entries.includes(entry)) return
-  unawaited(SpUtil.putStringList(kUsedMusic, [entry, ...entries]), 'keeping a used song')
+  const songs = usedMusic()
+  const isKnown = songs.some((song) => idOf(song) === idOf(music))
+  const kept = isKnown
+    ? songs.map((song) => (idOf(song) === idOf(music) ? music : song))
+    : [music, ...songs]
+  unawaited(
+    SpUtil.putStringList(
+      kUsedMusic,
+      kept.map((song) => writeJson(song)),
+    ),
+    'keeping a used song',
+  )
+}
+
+const idOf = ({ id, musicUrl }: Music) => id ?? musicUrl
+
+/** The song with the address that it has now: that of a used one may have expired. */
+export async function withPresentUrl(music: Music): Promise<Music> {
+  if (!music.localUrl || music.id === null) return music
+  const musicUrl = await HttpService.requestMusicUrl(music.id)
+  return musicUrl ? { ...music, musicUrl } : music
 }

@@ -33,45 +33,55 @@ interface LibrarySound {
   readonly id: ServerId | null
   readonly name: string | null
   readonly musicUrl: string | null
+  /** The file of a song that was used before. */
+  readonly localUrl?: string | null
   /** In seconds. */
   readonly duration: number | null
 }
 
+/** A song and a sound effect may have the same id, but not the name, too. Addresses change. */
+const keyOf = ({ id, name, musicUrl }: LibrarySound) =>
+  id === null ? (musicUrl ?? '') : `${id} ${name}`
+
 /** The file of a sound that has been downloaded before, if it still exists. */
-export async function findSound({ musicUrl }: LibrarySound): Promise<string | undefined> {
-  const url = musicUrl ?? ''
-  const path = await configCacheManager.getCache(url)
+export async function findSound(sound: LibrarySound): Promise<string | undefined> {
+  const recorded = await configCacheManager.getCache(keyOf(sound))
+  const path = recorded ?? sound.localUrl
   if (!path || !(await files.exists(path))) return undefined
-  // In earlier versions several sounds could share a file. That is good enough without a network.
-  const isOwn = path === placeOfSound(url) || (await currentConnection()) === 'none'
+  // In earlier versions several songs could share a file. That is good enough without a network.
+  const isOwn =
+    recorded !== null ||
+    path === placeOfSound(sound.musicUrl ?? '') ||
+    (await currentConnection()) === 'none'
   return isOwn && !(await isText(path)) ? path : undefined
 }
 
 type OnProgress = (percent: number) => void
 
-/** The running downloads by address, with the callback of the last caller. */
+/** The running downloads by the keys of their sounds, with the callback of the last caller. */
 const fetches = new Map<string, { readonly file: Promise<string>; onProgress: OnProgress }>()
 
 /** Downloads a sound and resolves with its file. After a rejection it can be called again. */
-export function fetchSound({ musicUrl }: LibrarySound, onProgress: OnProgress): Promise<string> {
-  const url = musicUrl ?? ''
-  const running = fetches.get(url)
+export function fetchSound(sound: LibrarySound, onProgress: OnProgress): Promise<string> {
+  const key = keyOf(sound)
+  const running = fetches.get(key)
   if (running) {
     running.onProgress = onProgress
     return running.file
   }
-  const file = download(url, (percent) => fetches.get(url)?.onProgress(percent))
-  fetches.set(url, { file, onProgress })
-  return file.finally(() => fetches.delete(url))
+  const file = download(sound, (percent) => fetches.get(key)?.onProgress(percent))
+  fetches.set(key, { file, onProgress })
+  return file.finally(() => fetches.delete(key))
 }
 
-async function download(url: string, onProgress: OnProgress): Promise<string> {
+async function download(sound: LibrarySound, onProgress: OnProgress): Promise<string> {
+  const url = sound.musicUrl ?? ''
   const path = placeOfSound(url)
   const hasCome = await fetchMedia(url, path, {
     onDownloadProgressUpdate: (_, percent) => onProgress(percent),
   })
   if (!hasCome) throw new Error(`the sound ${url} is being fetched elsewhere`)
-  unawaited(configCacheManager.putCache(url, kKeptFor, path), 'remembering a sound')
+  unawaited(configCacheManager.putCache(keyOf(sound), kKeptFor, path), 'remembering a sound')
   return path
 }
 
