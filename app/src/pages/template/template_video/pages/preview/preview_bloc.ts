@@ -133,10 +133,14 @@ export class PreviewBloc {
   choose(place: number): void {
     QLog.i(`new item selected, index: ${this.currentSlot.value} >>> ${place}`, tag)
     this.pause()
-    this.currentSlot.value = place
     const time = this.project.model.value.timeOfUserPictures[place]
     if (time !== undefined) this.player.seekTo(Math.ceil(time * 1000))
-    else QLog.e('seek failed: please config timeOfUserPictures for this picture', tag)
+    else {
+      this.player.hold()
+      QLog.e('seek failed: please config timeOfUserPictures for this picture', tag)
+    }
+    // Last, since the seek selects the slot that is visible at its time, which may be another one.
+    this.currentSlot.value = place
   }
 
   /** Opens the preview at the resolution of the screen, or of the video if that is lower. */

@@ -14,6 +14,7 @@ import { startEngine } from '#host/testing/start_engine.ts'
 import { appState } from '#packages/page_lifecycle/index.ts'
 import { files } from '#platform/files.ts'
 import { textureCanvas } from '#platform/textures.ts'
+import { changed } from '#proto/changed.ts'
 import { MvAssetModelSchema } from '#proto/gen/template_pb.js'
 import { NavigatorView } from '#toolkit/navigator/navigator_view.tsx'
 import { OverlayLayer } from '#toolkit/overlays.tsx'
@@ -73,11 +74,11 @@ beforeAll(async () => {
 })
 beforeEach(() => files.writeText(settings, '{}'))
 
-const open = () =>
+const open = (changes: { timeOfUserPictures?: number[] } = {}) =>
   appNavigator.push({
     name: 'preview',
     transition: 'none',
-    view: <PreviewPage mvAssetModel={mvAssetModel} />,
+    view: <PreviewPage mvAssetModel={changed(mvAssetModel, changes)} />,
   })
 const button = (name: string) => page.getByRole('button', { name, exact: true })
 const isPlaying = async () => (await mvPreviewChannelApi.isPlaying()).value
@@ -108,6 +109,15 @@ test('the row of slots follows the film, and a tap on a slot moves the film', as
   await button('取消').click()
   await button('返回').click()
   await button('直接退出').click()
+  await closed
+})
+
+test('a tap selects a slot even if another one is visible at its time', async () => {
+  const closed = open({ timeOfUserPictures: [1, 1.98] })
+  await button('暂停').click()
+  await button('查看素材 2').click()
+  await expect.element(button('编辑素材 2')).toBeVisible()
+  appNavigator.pop()
   await closed
 })
 

@@ -53,7 +53,7 @@ test('a second tap undoes the first, however quickly it comes', async () => {
   expect(player.isPlaying.value).toBe(true)
 })
 
-test('a seek counts at once, and times reported before it has finished are ignored', async () => {
+test('a seek counts until the preview plays, whatever time the phone reports', async () => {
   let takeSeek = () => {}
   serveAppCalls(host, [
     rpcService(MvPreviewChannel, {
@@ -62,6 +62,7 @@ test('a seek counts at once, and times reported before it has finished are ignor
         new Promise<void>((resolve) => {
           takeSeek = resolve
         }),
+      play: () => {},
     }),
   ])
   const player = new PreviewPlayer()
@@ -71,7 +72,11 @@ test('a seek counts at once, and times reported before it has finished are ignor
   await onPlayTimeUpdate({ time: 0.5 })
   expect(player.position.value).toBe(3000)
   takeSeek()
-  await expect
-    .poll(() => onPlayTimeUpdate({ time: 3.5 }).then(() => player.position.value))
-    .toBe(3500)
+  await new Promise((resolve) => setTimeout(resolve))
+  // The beginning of the frame that is shown.
+  await onPlayTimeUpdate({ time: 2.97 })
+  expect(player.position.value).toBe(3000)
+  player.play()
+  await onPlayTimeUpdate({ time: 3.5 })
+  expect(player.position.value).toBe(3500)
 })

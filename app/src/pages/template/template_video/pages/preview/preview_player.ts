@@ -24,6 +24,8 @@ export class PreviewPlayer {
   private readonly steps = new SerialQueue()
   /** The number of seeks that the engine is working on. Until they end it reports old times. */
   private seeksUnderWay = 0
+  /** Whether reported times are ignored until playback starts; see `hold`. */
+  private isHeld = false
   /** The time in milliseconds at which the next preview is to start. */
   private start: number | undefined
 
@@ -48,7 +50,8 @@ export class PreviewPlayer {
       this.reports.add(
         PlayStateService.onPlayTimeUpdate.subscribe(({ time }) => {
           this.hasPicture.value = true
-          if (this.seeksUnderWay === 0) this.position.value = Math.floor(time * 1000)
+          if (this.seeksUnderWay > 0 || this.isHeld) return
+          this.position.value = Math.floor(time * 1000)
         }),
       )
       this.reports.add(
@@ -71,6 +74,7 @@ export class PreviewPlayer {
   play(): void {
     if (this.isPlaying.value || this.isClosed) return
     this.isPlaying.value = true
+    this.isHeld = false
     mvPreviewChannelApi.play().catch((error) => {
       QLog.e(`play: ${error}`, tag)
       this.isPlaying.value = false
@@ -93,7 +97,16 @@ export class PreviewPlayer {
     })
   }
 
+  /**
+   * Keeps the position until playback starts. Meanwhile a phone may still report a frame that it
+   * played before, or the time of the frame that it shows after a seek.
+   */
+  hold(): void {
+    this.isHeld = true
+  }
+
   seekTo(milliseconds: number): void {
+    this.hold()
     this.position.value = milliseconds
     if (this.isClosed) {
       this.start = milliseconds
