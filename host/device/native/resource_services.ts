@@ -37,7 +37,8 @@ export function templateService(context: DeviceContext, link: HostLink): RpcServ
     getResPath: ({ fileInfo }) => findResource(fileInfo, context),
     unzip: ({ fileInfo }) =>
       fetchResource(fileInfo, context, (status) =>
-        app.onResourceStatusChanged({ fileInfo, status }),
+        // As some phones do, it names the template by its hash alone.
+        app.onResourceStatusChanged({ fileInfo: { hash: fileInfo?.hash ?? '' }, status }),
       ),
   })
 }

@@ -111,6 +111,8 @@ export class TemplateResource {
 
   /** Whether a report is about this template: the phone may be downloading another one, too. */
   private isAbout({ fileInfo }: OnResourceStatusChangedRequest): boolean {
-    return !fileInfo || (fileInfo.hash === this.file.hash && fileInfo.url === this.file.url)
+    const { hash, url } = this.file
+    // A phone may name only one of them.
+    return (fileInfo?.hash || hash) === hash && (fileInfo?.url || url) === url
   }
 }
