@@ -4,7 +4,7 @@ import { previewReports } from '#host/engine/compositor/editor_service.ts'
 import { Exporter } from '#host/engine/compositor/exporter.ts'
 import type { Film } from '#host/engine/compositor/film.ts'
 import { drawFilmStill } from '#host/engine/compositor/film_stills.ts'
-import { Preview } from '#host/engine/compositor/preview.ts'
+import { Preview, type PreviewReports } from '#host/engine/compositor/preview.ts'
 import type { OpenScreen } from '#host/engine/compositor/worker_screens.ts'
 import { templateFilm } from '#host/engine/templates/template_film.ts'
 import { templateSlots } from '#host/engine/templates/template_slots.ts'
@@ -14,11 +14,16 @@ import { MvPreviewChannel } from '#proto/gen/template_preview_pb.js'
 
 export function templateService(link: HostLink, openScreen: OpenScreen): RpcService {
   const exporter = new Exporter(link)
-  const reports = previewReports(link)
+  const { onStatus, onTime } = previewReports(link)
   /** The film of the latest project. Its template may still be loading. */
   let film: Promise<Film> | null = null
   let preview: Preview | null = null
   let lastExport = 0
+  const reports: PreviewReports = {
+    onStatus,
+    // Only while it plays: phones may tell no time after a seek.
+    onTime: (time) => preview?.isPlaying && onTime(time),
+  }
 
   return rpcService(MvPreviewChannel, {
     parseMvData: ({ resDir }) => templateSlots(resDir),

@@ -159,6 +159,21 @@ test('a paused preview that the phone has emptied while the app was hidden is dr
   await closed
 })
 
+test('a preview whose slot was tapped while it opened can be played', async () => {
+  const create = mvPreviewChannelApi.createPreview
+  const creating = vi.spyOn(mvPreviewChannelApi, 'createPreview')
+  creating.mockImplementationOnce(async (size) => {
+    await button('查看素材 2').click()
+    return create(size)
+  })
+  const closed = open()
+  await button('播放').click()
+  creating.mockRestore()
+  await expect.element(button('暂停')).toBeVisible()
+  appNavigator.pop()
+  await closed
+})
+
 test('a preview that has failed to open can be tried again', async () => {
   await files.remove(settings)
   const closed = open()

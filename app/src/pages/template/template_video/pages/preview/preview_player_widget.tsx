@@ -39,9 +39,11 @@ export function PreviewPlayerWidget({ bloc }: { bloc: PreviewBloc }) {
 }
 
 function PlayButton({ bloc }: { bloc: PreviewBloc }) {
+  const isOpen = useNotifier(bloc.player.texture) >= 0
   const isPlaying = useNotifier(bloc.player.isPlaying)
   const hasPicture = useNotifier(bloc.player.hasPicture)
-  if (!hasPicture) {
+  // A phone may tell of pictures only while it plays.
+  if (!isOpen || (isPlaying && !hasPicture)) {
     return (
       <div className={styles.waiting}>
         <PMLoadingWidget color="#fff" />
