@@ -25,8 +25,8 @@ export function PreviewSeekBarWidget({ bloc }: { bloc: PreviewBloc }) {
         backgroundColor="rgb(255 255 255 / 25%)"
         progressColor="#fff"
         indicatorRadius={8}
-        indicatorColor="#fff"
-        indicatorBorderColor="#fff"
+        indicatorColor="var(--color-blue)"
+        indicatorBorderColor="#f5f5f5"
       />
       <time>{timeFormatter(duration)}</time>
     </div>
