@@ -64,7 +64,7 @@ function TemplateCard({ template, onTap }: { template: MvInfo; onTap: () => void
     <button type="button" className={styles.card} onClick={onTap}>
       <span className={styles.cover}>
         {coverUrl && <VyImage src={coverUrl} />}
-        <UsageBadge count={template.recentUsage} />
+        <UsageBadge count={template.recentUsage} inset={6} />
       </span>
       <span className={styles.name}>{name}</span>
     </button>

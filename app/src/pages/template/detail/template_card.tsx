@@ -40,7 +40,7 @@ export function TemplateCard({ template, index, pager, width }: TemplateCardProp
       <div ref={card} className={styles.card} style={{ width }}>
         {coverUrl && <VyImage className={styles.cover} src={coverUrl} />}
         {isAtRest && videoUrl && <Preview videoUrl={videoUrl} coverUrl={coverUrl} />}
-        <UsageBadge count={recentUsage} />
+        <UsageBadge count={recentUsage} inset={10} />
         <TagWidget template={template} />
       </div>
       <img className={styles.shadow} src="assets/images/mv_item_bottom_shadow.png" alt="" />
