@@ -46,6 +46,9 @@ const bestAds = videos.toSorted(inspirationOrders[2]).slice(0, 8)
 /** Two editors have chosen the first one. */
 const superiorAds = [...bestAds, ...bestAds.slice(0, 1)]
 
+/** Some lists are null behind their last page. */
+const orNull = <Item>(page: readonly Item[]) => (page.length > 0 ? page : null)
+
 /** The titles of the one-click films. */
 const oneClickFilms = ['新品首发', '探店实拍', '旅行记录', '冬日假期']
 
@@ -88,7 +91,7 @@ export const feedEndpoints: Endpoints = {
     const isBeginning = numberField(call, 'pageNum', 1) <= 1
     // By the time of the second page the last film has risen to the top, which moves all others.
     const now = isBeginning ? ranking : [...ranking.slice(-1), ...ranking.slice(0, -1)]
-    return { hotPhotoInfos: numberedPage(call, now).map(videoInfo) }
+    return { hotPhotoInfos: orNull(numberedPage(call, now).map(videoInfo)) }
   },
 
   '/rest/vistaStudio/inspired/adIndustryList': () => industryTree,
@@ -99,7 +102,7 @@ export const feedEndpoints: Endpoints = {
   },
 
   '/rest/vistaStudio/adCase/effectAd/list': (call) => ({
-    effectAds: numberedPage(call, cases).map(caseInfo),
+    effectAds: orNull(numberedPage(call, cases).map(caseInfo)),
   }),
 
   '/rest/vistaStudio/adCase/effectAd/detail': (call) => {

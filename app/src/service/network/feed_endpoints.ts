@@ -17,7 +17,7 @@ import {
   tapped,
 } from '#app/service/network/server_call.ts'
 import * as QLog from '#app/utils/q_log.ts'
-import { list, object, type ServerId } from '#toolkit/json_reader.ts'
+import { type JsonMap, list, object, type ServerId } from '#toolkit/json_reader.ts'
 
 export const requestHomeBannerData = (onCopy?: OnCopy<readonly Banner[]>) =>
   ask(
@@ -29,6 +29,10 @@ export const requestHomeBannerData = (onCopy?: OnCopy<readonly Banner[]>) =>
 
 export const requestHomeArticleData = (onCopy?: OnCopy<readonly HomeItem[]>) =>
   ask('/rest/vista/studio/home/v1', {}, readHomeItems, { ...cached, ...tapped, onCopy })
+
+/** Behind the last page the server sends null. A reply without the list is a failure. */
+const pageIn = <T>(data: JsonMap, key: string, read: (map: JsonMap) => T) =>
+  key in data ? (list(data, key, read) ?? []) : null
 
 const likeModels: Readonly<Record<number, LikeModel>> = { 1: 'hot', 2: 'like', 3: 'comment' }
 
@@ -47,7 +51,7 @@ export const requestHotVideoData = ({
   ask(
     '/rest/vistaStudio/hotPhoto/list',
     { sortType, pageNum, pageSize },
-    (data) => list(data, 'hotPhotoInfos', (map) => readVideoInfo(map, likeModels[sortType])),
+    (data) => pageIn(data, 'hotPhotoInfos', (map) => readVideoInfo(map, likeModels[sortType])),
     { ...cached, ...tapped, onCopy },
   )
 
@@ -78,7 +82,7 @@ export const requestGeneralAdData = (caseType: number, pageNum: number) =>
   ask(
     '/rest/vistaStudio/adCase/generalAd/list',
     { caseType, pageNum, pageSize: 20 },
-    (data) => list(data, 'generalAds', readArticle),
+    (data) => pageIn(data, 'generalAds', readArticle),
     tapped,
   )
 
@@ -86,7 +90,7 @@ export const requestEffectAdData = (pageNum: number, onCopy?: OnCopy<readonly Ar
   ask(
     '/rest/vistaStudio/adCase/effectAd/list',
     { caseType: 1, pageNum, pageSize: 20 },
-    (data) => list(data, 'effectAds', readArticle),
+    (data) => pageIn(data, 'effectAds', readArticle),
     { ...cached, ...tapped, onCopy },
   )
 

@@ -31,6 +31,7 @@ test.each([
   { hotPhotoInfos: [{}, { caption: 7 }] },
   { hotPhotoInfos: ['7'] },
   { hotPhotoInfos: [{ mainMvUrls: {} }] },
+  {},
   [],
 ])('%j is a failure, not a broken list', async (data) => {
   replyWith({ result: 1, data })
@@ -42,6 +43,13 @@ test('missing and null fields of a reply are no error', async () => {
   expect(await hotVideos()).toMatchObject({
     data: [{ photoId: 7n, caption: null, mvUrl: null, likeModel: 'like' }],
   })
+})
+
+test('a page that is null is an empty one', async () => {
+  replyWith({ result: 1, data: { hotPhotoInfos: null, effectAds: null, generalAds: null } })
+  expect(await hotVideos()).toEqual({ data: [] })
+  expect(await HttpService.requestEffectAdData(2)).toEqual({ data: [] })
+  expect(await HttpService.requestGeneralAdData(4, 2)).toEqual({ data: [] })
 })
 
 test('the home tab has the sections to be shown, even if one cannot be read', async () => {
