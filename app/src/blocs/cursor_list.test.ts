@@ -70,6 +70,18 @@ test('a server that repeats a page for ever shows it once', async () => {
   expect(letters.shown).toEqual(['a', 'more'])
 })
 
+test('a server that sends the same cursor with each page is read to its end', async () => {
+  const letters = new Letters({ '': ['a', '1'], 1: ['b', '1'] })
+  await letters.getNewData()
+  await letters.getMoreData()
+  letters.pages = { 1: ['bc', '1'] }
+  await letters.getMoreData()
+  expect(letters.shown).toEqual(['abbc', 'more'])
+  letters.pages = { 1: ['d', 'no_more'] }
+  await letters.getMoreData()
+  expect(letters.shown).toEqual(['abbcd', 'end'])
+})
+
 test('a failure behind pages without items leaves the list as it was, to be tried again', async () => {
   const letters = new Letters({ '': ['a', '1'], 1: ['b', '2'], 2: ['', '3'] })
   await letters.getNewData()

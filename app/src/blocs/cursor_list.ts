@@ -17,7 +17,7 @@ interface Place<Page> {
   /** Undefined before the first page. */
   readonly page?: Page
   readonly next: string
-  /** The cursors that have led here. */
+  /** The cursors that have come so far. */
   readonly passed: readonly string[]
 }
 
@@ -38,6 +38,11 @@ export abstract class CursorList<
     onCopy?: OnCopy<Page>,
     before?: Page,
   ): Promise<Answer<Page>>
+
+  /** Identifies an item across pages. */
+  protected idOf(item: T): unknown {
+    return item
+  }
 
   /** Called with each page just before it is added to the list. */
   protected take(_page: Page): void {}
@@ -77,8 +82,12 @@ export abstract class CursorList<
       }
       const answer = await this.requestFrom(before.next, onCopy && showCopy, before.page)
       if (answer.failure) return answer
-      const { items } = answer.data
-      place = this.placeAfter(answer.data, before)
+      const isRepetition = this.isRepetition(answer.data, before, page === 1 ? [] : this.items)
+      // Pages with the same cursor also have the same stored copy.
+      if (isRepetition && answer.outdatedBy) return { failure: answer.outdatedBy }
+      const data = isRepetition ? { ...answer.data, items: [], pCursor: lastCursor } : answer.data
+      const { items } = data
+      place = this.placeAfter(data, before)
       if (items.length > 0 || place.next === lastCursor) return { ...answer, data: items }
       if (!isWanted()) break
       // The next attempt goes on from here.
@@ -98,11 +107,20 @@ export abstract class CursorList<
     return this.place.next === lastCursor
   }
 
-  /** Remembers where the page leads. A cursor that comes again would lead in a circle. */
+  /**
+   * Whether the page leads in a circle. A cursor that comes again does not tell: some servers send
+   * the same one with each page, and remember the place themselves.
+   */
+  private isRepetition(page: Page, before: Place<Page>, known: readonly T[]): boolean {
+    if (!before.passed.includes(page.pCursor)) return false
+    const ids = new Set(known.map((item) => this.idOf(item)))
+    return page.items.every((item) => ids.has(this.idOf(item)))
+  }
+
+  /** Remembers where the page leads. An empty cursor would lead back to the first page. */
   private placeAfter(page: Page, before: Place<Page>): Place<Page> {
-    const passed = [...before.passed, before.next]
-    const next = passed.includes(page.pCursor) ? lastCursor : page.pCursor
-    const place = { page, next, passed }
+    const next = page.pCursor || lastCursor
+    const place = { page, next, passed: [...before.passed, next] }
     this.places.set(page.items, place)
     return place
   }

@@ -24,6 +24,10 @@ export class LiveCourseListDataSource extends PMListDataSource<CourseSummary> {
     return listed ? listed.liveStatus !== liveStatus : statesOf[this.type].includes(liveStatus)
   }
 
+  protected override idOf({ lessonId }: CourseSummary) {
+    return lessonId
+  }
+
   protected override async loadData(_isRefresh: boolean, from: string) {
     const answer = await HttpService.requestLiveCourseList(statesOf[this.type], from)
     if (answer.failure) return answer

@@ -48,7 +48,8 @@ export const requestLiveCourseList = (liveStatus: readonly LiveStatus[], pcursor
     '/rest/vista/studio/academy/live/list',
     { categoryId: liveCategory, liveStatus: liveStatus.join(), pcursor, count: 10 },
     readCollegeCourseListData,
-    cached,
+    // Pages may have the same cursor, and then the copy of one would answer for the next.
+    pcursor ? { cacheOptions: { storageEnable: true } } : cached,
   )
 
 export const requestLiveDetailInfo = (lessonId: ServerId) =>

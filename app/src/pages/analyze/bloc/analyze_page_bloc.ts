@@ -100,6 +100,10 @@ export class AnalyzePageBloc extends CursorList<AssetListItem, AssetPage> {
     super.restart(items)
   }
 
+  protected override idOf({ photoId }: AssetListItem) {
+    return photoId
+  }
+
   protected override requestFrom(pcursor: string, onCopy?: OnCopy<AssetPage>, before?: AssetPage) {
     this.request.abort()
     this.request = new AbortController()

@@ -15,6 +15,10 @@ export class CourseListBloc extends CursorList<CourseSummary, CoursePage> {
     super()
   }
 
+  protected override idOf({ lessonId }: CourseSummary) {
+    return lessonId
+  }
+
   protected override async requestFrom(
     cursor: string,
     _onCopy?: OnCopy<CoursePage>,

@@ -59,6 +59,10 @@ export class TemplateList extends CursorList<MvInfo> {
     if (this.style) await this.loadWith(this.style)
   }
 
+  protected override idOf({ id }: MvInfo) {
+    return id
+  }
+
   protected override requestFrom(pcursor: string, onCopy?: OnCopy<CursorPage<MvInfo>>) {
     return HttpService.requestTemplatesByFilterCondition({
       pcursor,

@@ -10,6 +10,10 @@ export class EditorMusicBloc extends CursorList<Music> {
     super()
   }
 
+  protected override idOf({ id }: Music) {
+    return id
+  }
+
   protected override requestFrom(pcursor: string) {
     return HttpService.requestEditorMusicData({ pcursor, categoryId: this.categoryId })
   }
