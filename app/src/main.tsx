@@ -4,6 +4,7 @@
 
 import { flushSync } from 'react-dom'
 import { createRoot } from 'react-dom/client'
+import { AuthenticationBloc } from '#app/blocs/authentication_bloc.ts'
 import '#app/components/standard/palette.css'
 import * as DebuggerEntrance from '#app/debug/debugger_entrance.ts'
 import { initVelaService } from '#app/grpcx_init/vela_service_manager.ts'
@@ -56,12 +57,14 @@ async function start(element: HTMLElement): Promise<void> {
     attempt('asking for the consent', showPrivacyIfNeeded()),
     attempt('reading the preferences', preferencesRead),
     attempt('asking what phone this is', phoneKnown),
+    // The first requests already name phone and user.
+    attempt('finding the device id', phone.finally(initDeviceId)),
+    attempt('reading the login', AuthenticationBloc.instance.restore()),
     attempt(
       'starting what testers have chosen',
       Promise.all([preferencesRead, phoneKnown]).then(DebuggerEntrance.applyChoices),
     ),
   ])
-  unawaited(phone.finally(initDeviceId), 'finding the device id')
   initNetWork()
 
   reportUncaughtErrors((line) => QLog.e(line, 'main'))

@@ -4,6 +4,7 @@ import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { AccountManager } from '#app/service/account/account_manager.ts'
 import * as LoginStorage from '#app/service/account/login_storage.ts'
 import { loggedInUser } from '#app/service/account/testing/logged_in_user.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
 
 vi.mock('#app/components/standard/standard_toast_widget.tsx')
 vi.mock(import('#app/service/account/login_storage.ts'), async (original) => ({
@@ -20,6 +21,7 @@ test('a login or logout in one window counts in all', async () => {
   const stored = vi.mocked(LoginStorage.readUser).mockResolvedValue(loggedInUser())
   vi.spyOn(account, 'refreshServiceToken').mockResolvedValue(true)
   const { session } = AuthenticationBloc.instance
+  unawaited(AuthenticationBloc.instance.restore(), 'restoring the login')
   AuthenticationBloc.instance.appStarted()
   await expect.poll(() => session.value.state).toBe('authenticated')
 
@@ -49,6 +51,7 @@ test('a logout that cannot be stored is told, and can be repeated', async () => 
   vi.spyOn(account, 'refreshServiceToken').mockResolvedValue(true)
   const authentication = new AuthenticationBloc()
   const { session } = authentication
+  unawaited(authentication.restore(), 'restoring the login')
   authentication.appStarted()
   await expect.poll(() => session.value.state).toBe('authenticated')
 

@@ -41,15 +41,19 @@ export class AuthenticationBloc {
   private readonly events = new SerialQueue()
   private readonly wishes = new LatestRequest()
 
-  /** Called once: restores the login of the last run, unless the server refuses it. */
-  appStarted(): void {
+  /** Called once: restores the login of the last run. */
+  restore(): Promise<void> {
     followOtherWindows(() => this.handle(() => this.followOtherWindow()))
-    this.handle(async () => {
+    return this.events.run(async () => {
       await attempt('restoring the login', () => account.restore())
       this.enter('uninitialized')
-      // Not part of the queued event, so that a logout need not wait for the server.
-      unawaited(this.refresh(), 'refreshing the login')
     })
+  }
+
+  /** Called once, when requests can be sent: ends the restored login if the server refuses it. */
+  appStarted(): void {
+    // Not part of the queued event, so that a logout need not wait for the server.
+    this.handle(async () => unawaited(this.refresh(), 'refreshing the login'))
   }
 
   /** Resolves when the stored login has been read, and no login or logout is under way. */

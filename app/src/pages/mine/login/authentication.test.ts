@@ -67,6 +67,7 @@ async function logInFully(digit: number): Promise<void> {
 function restart() {
   account.user = null
   const restarted = new AuthenticationBloc()
+  unawaited(restarted.restore(), 'restoring the login')
   restarted.appStarted()
   return restarted.session
 }
@@ -237,6 +238,7 @@ test('nobody is logged in after the phone has ended the app during a login', asy
 test('a link that starts the app finds the user logged in', async () => {
   await logInFully(1)
   account.user = null
+  unawaited(authentication.restore(), 'restoring the login')
   authentication.appStarted()
   unawaited(openLink('plumo://dock/accountSetting'), 'the link')
   await expect.poll(() => appNavigator.top?.name).toBe('plumo://dock/accountSetting')
@@ -362,6 +364,7 @@ test('a logout does not wait for a server that is slow to renew the login', asyn
   await logInFully(1)
   await setSwitch({ path: refresh, delay: 8000, times: 1 })
   const restarted = new AuthenticationBloc()
+  unawaited(restarted.restore(), 'restoring the login')
   restarted.appStarted()
   restarted.loggedOut()
   await expect.poll(() => restarted.session.value.state).toBe('unauthenticated')
