@@ -69,6 +69,12 @@ const storyOf = ({ brand, secondIndustry }: Advertiser, method: Method, saving: 
     `投放四周以后，转化成本下降了${saving}%。负责人的建议是：每周固定更新素材，不要等到数据下滑才开始拍。`,
   ].join('\n\n')
 
+const salesOf = (id: number): readonly Indicator[] => [
+  { label: '销售额', value: `¥${steadyCount(100_000, 900_000, id, 7).toLocaleString('en')}` },
+  { label: '销售额增长', value: `+${steadyPercent(100, 400, id, 8)}%` },
+  { label: '新增粉丝数', value: steadyCount(10_000, 99_000, id, 9).toLocaleString('en') },
+]
+
 /** The newest first. */
 export const cases: readonly Case[] = advertisers.map((advertiser, number) => {
   const id = 71_000 + number
@@ -99,6 +105,8 @@ export const cases: readonly Case[] = advertisers.map((advertiser, number) => {
         desc: '产生转化的次数 ÷ 行为数。行为包括点击、点赞、评论和关注。',
       },
       { label: '转化成本', value: `-${saving}%` },
+      // Other cases have fewer.
+      ...(number % 2 === 0 ? salesOf(id) : []),
     ],
   }
 })

@@ -156,7 +156,7 @@ const funnel: readonly {
     groupName: '吸引力',
     steps: [
       [107, '曝光数', 'impressions'],
-      [201, '播放数', 'plays'],
+      [201, '有效播放次数', 'plays'],
       [108, '点击数', 'clicks'],
     ],
   },
