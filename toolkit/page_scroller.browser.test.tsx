@@ -102,8 +102,11 @@ test('jumps to an offset of the shown tab, or to its end, and back to the top', 
   expect(offsets()).toEqual([headerHeight, 98])
   scroll.jumpInner(100_000)
   expect(offsets()).toEqual([headerHeight, heights.long + barHeight - pageHeight])
+  scroll.jumpInner(0)
+  expect(scroll.isHeaderGone).toBe(true)
   scroll.toTop()
   expect(offsets()).toEqual([0, 0])
+  expect(scroll.isHeaderGone).toBe(false)
 })
 
 test('puts each tab back to where it was left', async () => {

@@ -17,6 +17,8 @@ export class PageScroll {
   headerOffset = 0
   /** The scroll offset of the shown tab below the bar. */
   innerOffset = 0
+  /** Whether the bar stands at the top. */
+  isHeaderGone = false
   private header: HTMLElement | null = null
   private tab = 0
   private readonly innerOffsets = new Map<number, number>()
@@ -118,6 +120,8 @@ export class PageScroll {
     const { scrollTop } = this.element
     this.headerOffset = Math.min(scrollTop, this.header.offsetHeight)
     this.innerOffset = scrollTop - this.headerOffset
+    // The browser rounds offsets, each in its own way.
+    this.isHeaderGone = scrollTop > this.header.offsetHeight - 1
     this.innerOffsets.set(this.tab, this.innerOffset)
     for (const listener of this.listeners) listener(this)
   }

@@ -68,7 +68,7 @@ export default function CreationTabPage() {
 /** Behind the header. It fades out when that has scrolled away. */
 function Banner({ scroll }: { scroll: PageScroll }) {
   const [isGone, setGone] = useState(false)
-  useLayoutEffect(() => scroll.onScroll(({ innerOffset }) => setGone(innerOffset > 0)), [scroll])
+  useLayoutEffect(() => scroll.onScroll(({ isHeaderGone }) => setGone(isHeaderGone)), [scroll])
   useDarkTop(!isGone)
   return (
     <img
