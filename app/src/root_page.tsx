@@ -15,16 +15,15 @@ export function RootPage() {
       <NavigatorView navigator={appNavigator} />
       <AfflatusBgWidget
         height={shadeHeight}
-        onTap={() => unawaited(closeFilterPanels(), 'closing the filter panels')}
+        onTap={() => unawaited(closeFilterPanel(), 'closing the filter panel')}
       />
     </OverlayLayer>
   )
 }
 
-async function closeFilterPanels(): Promise<void> {
+async function closeFilterPanel(): Promise<void> {
   updateAfflatusBgState(0)
   // No request: the module is in memory, since one of its panels is open.
-  const { searchSort, sort } = await import('#app/blocs/inspiration_feeds.ts')
-  sort.closeTab()
-  searchSort.closeTab()
+  const { closeOpenTab } = await import('#app/blocs/sort_tab_bloc.ts')
+  closeOpenTab()
 }

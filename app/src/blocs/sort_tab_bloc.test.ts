@@ -79,16 +79,6 @@ test.each<
     2,
   ],
   ['nothing after a reset of nothing', (bar) => bar.clearMore(), [null, null, null], 0],
-  [
-    'nothing in a new search',
-    (bar) => {
-      bar.choose({ videoSource, videoFormat })
-      bar.confirm({ sortOrder: spending })
-      bar.reset()
-    },
-    [null, null, null],
-    1,
-  ],
 ])('the feed follows %s', (_, use, labels, confirmations) => {
   const bar = new SortTabBloc()
   let confirmed = 0

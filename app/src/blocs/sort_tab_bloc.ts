@@ -41,6 +41,12 @@ const untouched: SortTabState = {
   openedTab: null,
 }
 
+/** The bar whose panel is open. */
+let open: SortTabBloc | undefined
+
+/** For a tap on the dimmed area below the panel. */
+export const closeOpenTab = (): void => open?.closeTab()
+
 export class SortTabBloc {
   readonly state = new Notifier(untouched)
   /** Emits when the feed is to reload, also after the same filter has been confirmed again. */
@@ -48,6 +54,7 @@ export class SortTabBloc {
 
   openTab(openedTab: FilterTab): void {
     this.closeTab()
+    open = this
     this.state.value = { ...this.state.value, openedTab }
   }
 
@@ -78,12 +85,8 @@ export class SortTabBloc {
     } else this.closeTab()
   }
 
-  /** Resets the filter bar without reloading the feed. */
-  reset(): void {
-    this.showClosed(untouched)
-  }
-
   private showClosed(state: SortTabState): void {
+    open = undefined
     updateAfflatusBgState(0)
     this.state.value = state
   }

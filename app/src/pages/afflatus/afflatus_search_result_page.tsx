@@ -1,7 +1,8 @@
 /** The results of a search for ads, with filters of their own. */
 
-import { useEffect } from 'react'
-import { searchSort, searchVideo } from '#app/blocs/inspiration_feeds.ts'
+import { useEffect, useState } from 'react'
+import { SortTabBloc } from '#app/blocs/sort_tab_bloc.ts'
+import { VideoListBloc } from '#app/blocs/video_list_bloc.ts'
 import { PMEmptyPage } from '#app/components/standard/standard_empty_page_widget.tsx'
 import { PMSearchBar } from '#app/components/standard/standard_search_widget.tsx'
 import styles from '#app/pages/afflatus/afflatus_search_result_page.module.css'
@@ -14,14 +15,11 @@ import { unawaited } from '#toolkit/unawaited.ts'
 /** Closes with the words for another search, or without any if the user is done searching. */
 export default function AfflatusSearchResultPage({ searchKeyWords = '' }) {
   const { close } = useRoute()
-  useEffect(() => {
-    unawaited(searchVideo.getNewData(searchKeyWords), 'searching')
-    // The next search must begin without these filters and results.
-    return () => {
-      searchSort.reset()
-      searchVideo.restart()
-    }
-  }, [searchKeyWords])
+  // Of this page alone: the next search may begin while the page is still leaving.
+  const [filterBar] = useState(() => new SortTabBloc())
+  const [feed] = useState(() => new VideoListBloc(filterBar))
+  useEffect(() => unawaited(feed.getNewData(searchKeyWords), 'searching'), [feed, searchKeyWords])
+  useEffect(() => () => filterBar.closeTab(), [filterBar])
   return (
     <div className={styles.page}>
       <div className={styles.top}>
@@ -40,9 +38,9 @@ export default function AfflatusSearchResultPage({ searchKeyWords = '' }) {
           取消
         </button>
       </div>
-      <SortTab bloc={searchSort} />
+      <SortTab bloc={filterBar} />
       <InspirationFeed
-        feed={searchVideo}
+        feed={feed}
         keyword={searchKeyWords}
         empty={<NothingFound keyword={searchKeyWords} />}
       />
