@@ -63,7 +63,8 @@ export const productEndpoints: Endpoints = {
       throw new Refusal(400, `一次最多上传${maxFilmMaterials}个素材`)
     }
     return {
-      datas: Array.from({ length: count }, () => ({
+      // One more than asked for, which the phone leaves alone.
+      datas: Array.from({ length: count + 1 }, () => ({
         endpoints: [ownPage('/uploads')],
         token: openUpload(call.world, call.user),
       })),

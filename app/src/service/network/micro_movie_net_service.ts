@@ -12,13 +12,13 @@ export const getMicroMovieConfig = () =>
     pollLiveDetailInterval: int(data, 'pollLiveDetailInterval'),
   }))
 
-/** Upload tokens for several files, in the order of the files. */
+/** Upload tokens for at least as many files, in the order of the files. */
 export const requestTokenAndPointList = (tokenNum: number) =>
   ask(
     '/rest/vistaStudio/common/app/batchGetIssueToken',
     { tokenNum },
-    (data) => list(data, 'datas', readServerInfo) ?? [],
-    tapped,
+    (data) => list(data, 'datas', readServerInfo),
+    { ...tapped, anyResult: true },
   )
 
 const readServerInfo = (map: JsonMap) => ({
@@ -28,8 +28,11 @@ const readServerInfo = (map: JsonMap) => ({
 
 /** Registers uploaded files. Gives the ids by which a film refers to them, in the same order. */
 export const generateResource = (tokens: readonly string[]) =>
-  ask('/rest/vistaStudio/common/batchPostUploadProcess', { tokens }, (data) =>
-    texts(data, 'resourceIds'),
+  ask(
+    '/rest/vistaStudio/common/batchPostUploadProcess',
+    { tokens },
+    (data) => texts(data, 'resourceIds'),
+    { anyResult: true },
   )
 
 /** Orders the films. */

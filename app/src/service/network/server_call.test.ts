@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import * as HttpService from '#app/service/network/http_service.ts'
+import * as MicroMovieNetService from '#app/service/network/micro_movie_net_service.ts'
 import { replyWith } from '#app/service/network/testing/reply.ts'
 
 const hotVideos = () => HttpService.requestHotVideoData({ pageNum: 1, sortType: 2 })
@@ -12,6 +13,12 @@ test.each<[outcome: string, reply: Parameters<typeof replyWith>[0], failure: obj
 ])('%s becomes a failure with a text for the user', async (_, reply, failure) => {
   replyWith(reply)
   expect(await hotVideos()).toMatchObject({ failure })
+})
+
+test('a refusal keeps its reason where data count whatever the result code', async () => {
+  replyWith({ result: 503, error_msg: '服务繁忙', data: {} })
+  const failure = { message: '服务繁忙' }
+  expect(await MicroMovieNetService.requestTokenAndPointList(1)).toMatchObject({ failure })
 })
 
 test('a user whose rights the server refuses to tell has none', async () => {

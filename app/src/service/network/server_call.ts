@@ -158,18 +158,19 @@ function answerOf<T>(
     QLog.w(`${path} is not answered: ${response.message}`)
     return { failure: failureOf(response) }
   }
-  // Replies with data but without a result code are accepted.
-  if (!success && (data === null || (resultCode !== 0 && !anyResult))) {
+  const refused = () => {
     const said = map.msg ?? map.error_msg
     const message = typeof said === 'string' && said !== '' ? said : serverFault.message
     QLog.w(`${path} is refused with ${resultCode}: ${message}`)
     return { failure: { message, offline: false, refusal: response } }
   }
+  // Replies with data but without a result code are accepted.
+  if (!success && (data === null || (resultCode !== 0 && !anyResult))) return refused()
   try {
     return { data: read(map) }
   } catch (error) {
     QLog.e(`the reply to ${path} cannot be read: ${error}`)
-    return { failure: serverFault }
+    return success || resultCode === 0 ? { failure: serverFault } : refused()
   }
 }
 

@@ -53,6 +53,17 @@ test.each([
   expect(await stateOf(new MicroMovieUpload(media))).toEqual({ kind: 'failed', reason })
 })
 
+test('complete data count, whatever result code the server gives them', async () => {
+  const { instance } = HttpManager
+  const send = instance.request.bind(instance)
+  const request = vi.spyOn(instance, 'request').mockImplementation(async (wish, callbacks) => {
+    const { map } = await send(wish, callbacks)
+    return replyOf({ ...map, result: 20 })
+  })
+  onTestFinished(() => request.mockRestore())
+  expect(await stateOf(new MicroMovieUpload(media))).toMatchObject({ kind: 'prepared' })
+})
+
 test.each([
   ['loses a file', ['one']],
   ['names a file with nothing', [null, 'two']],

@@ -64,7 +64,7 @@ export class MicroMovieUpload {
       this.fail('the server has too few places', serverFault.message)
       return
     }
-    this.tokens = places.data.map(({ token }) => token)
+    this.tokens = places.data.slice(0, this.media.length).map(({ token }) => token)
     this.bridge = new PlumoPellam({
       onProgress: (index, progress) => this.update(index, progress),
       onCompleteSuccess: (index, info) => this.finish(index, info),
