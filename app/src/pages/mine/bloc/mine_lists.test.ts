@@ -73,7 +73,7 @@ test('the stored films are shown at once, but only to their own user', async () 
   expect(others.early.slice(1)).toEqual(others.all)
 })
 
-test('a deleted film disappears at once, and comes back if the server refuses', async () => {
+test('a deleted film disappears at once, and only a refresh brings back a refused one', async () => {
   const films = new MineVideoBloc(3)
   await films.getNewData()
   const firstPage = ids(films)
@@ -83,8 +83,16 @@ test('a deleted film disappears at once, and comes back if the server refuses', 
   await setSwitch({ path: path('delete'), times: 1, refuse: true })
   if (second) films.deleteVideo(second)
   expect(ids(films)).not.toContain(second?.photoId)
-  await expect.poll(() => ids(films)).toEqual(firstPage)
-  expect(showQToast).toHaveBeenCalledWith('服务繁忙，请稍后再试')
+  await expect.poll(() => showQToast).toHaveBeenCalledWith('服务繁忙，请稍后再试')
+  await films.getMoreData()
+  expect(ids(films)).not.toContain(second?.photoId)
+  await films.getNewData()
+  expect(ids(films)).toEqual(firstPage)
+
+  await setSwitch({ path: path('delete'), drop: true })
+  if (second) films.deleteVideo(second)
+  await expect.poll(() => ids(films), { timeout: 60_000 }).toEqual(firstPage)
+  await setSwitch({ path: path('delete') })
 
   if (first) films.deleteVideo(first)
   await vi.waitFor(async () => {

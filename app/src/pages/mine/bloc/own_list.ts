@@ -11,6 +11,8 @@ import { unawaited } from '#toolkit/unawaited.ts'
 
 export abstract class OwnList<T> extends PagedList<T> {
   private readonly deletedIds = new Set<unknown>()
+  /** Those of the deleted items that may still be there. */
+  private readonly refusedIds = new Set<unknown>()
   private readonly deletions = new Set<Promise<void>>()
   private deletionCount = 0
 
@@ -29,7 +31,17 @@ export abstract class OwnList<T> extends PagedList<T> {
 
   protected abstract deleteForGood(item: T): Promise<Answer<void>>
 
-  /** Removes the item at once, and puts it back if the deletion fails. */
+  /** Brings back what a server has refused to delete, if it is still there. */
+  override getNewData(): Promise<void> {
+    for (const id of this.refusedIds) this.deletedIds.delete(id)
+    this.refusedIds.clear()
+    return super.getNewData()
+  }
+
+  /**
+   * Removes the item at once, and puts it back if the deletion fails. One that the server refuses to
+   * delete may already be gone: the next refresh tells.
+   */
   deleteVideo(item: T): void {
     if (this.deletedIds.has(this.idOf(item))) return
     this.deletionCount++
@@ -96,8 +108,12 @@ export abstract class OwnList<T> extends PagedList<T> {
     this.items = this.merged(this.items)
     const { failure } = await this.deleteForGood(item)
     if (!failure) return
-    this.deletedIds.delete(id)
     showQToast(failure.message || '删除失败')
+    if (failure.refusal) {
+      this.refusedIds.add(id)
+      return
+    }
+    this.deletedIds.delete(id)
     if (place < 0 || owner !== AccountManager.instance.userId) return
     this.items = this.merged(this.items.slice(0, place), [item], this.items.slice(place))
   }
