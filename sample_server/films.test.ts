@@ -56,7 +56,7 @@ async function uploadMaterials(count: number): Promise<string[]> {
     .resourceIds
 }
 
-test('an exported film is uploaded, registered once and listed first', async () => {
+test('an exported film is uploaded, registered once and soon listed first', async () => {
   const prepare = async (): Promise<string> =>
     (await phone.call('/rest/vista/studio/media/upload/prepare', { ext: 'mp4' })).data
       .uploadSignature
@@ -73,6 +73,8 @@ test('an exported film is uploaded, registered once and listed first', async () 
   expect(data).toEqual({ produceStatus: 1, sourceType: 3, videoId: expect.any(String) })
   expect((await register(uploadToken)).error_msg).toBe('该视频已提交')
 
+  vi.useFakeTimers({ toFake: ['Date'] })
+  vi.setSystemTime(Date.now() + 1_000)
   const [newest, next] = await listed(3)
   expect(newest).toMatchObject({ productId: data.videoId, width: 720, height: 1280 })
   expect(next.productId).not.toBe(data.videoId)
@@ -99,10 +101,12 @@ test('ordered films are named as unfinished until they are rendered', async () =
   // Films are rendered in a few seconds, which may pass between two calls on a busy machine.
   vi.useFakeTimers({ toFake: ['Date'] })
   expect((await phone.call(produce, order)).result).toBe(1)
+  expect((await poll([])).unfinishedProductIds).toEqual([])
 
+  vi.setSystemTime(Date.now() + 1_000)
   const { unfinishedProductIds: ids, datas } = await poll([])
   expect([ids.length, datas]).toEqual([2, []])
-  vi.setSystemTime(Date.now() + 6_000)
+  vi.setSystemTime(Date.now() + 5_000)
   const half = await poll(ids)
   expect([half.unfinishedProductIds, half.datas[0].productId]).toEqual([[ids[1]], ids[0]])
   vi.setSystemTime(Date.now() + 34_000)

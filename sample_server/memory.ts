@@ -27,6 +27,8 @@ export interface Product {
   readonly bytes: number
   /** When it has been, or will be, rendered. */
   readonly readyAt: number
+  /** When a one-click film was ordered. */
+  readonly orderedAt?: number
 }
 
 export interface Memory {

@@ -32,6 +32,9 @@ const rightsBySource: Readonly<Record<number, Right>> = {
 
 const mostFilmsAtOnce = 12
 
+/** Milliseconds by which the lists lag behind, as those of big servers do. */
+const lag = 1_000
+
 interface Material {
   readonly resourceId?: string
   /** 1 clip, 2 photo. */
@@ -91,6 +94,7 @@ export const productEndpoints: Endpoints = {
     if (count < 1 || count > mostFilmsAtOnce) throw new Refusal(400, '视频数量有误')
     const isWide = numberField(call, 'format') === 1
     const photo = materials.find((material) => material?.type === 2)?.resourceId
+    const orderedAt = Date.now()
     for (let number = 1; number <= count; number++) {
       const id = ++memory.lastProductId
       memory.products.push({
@@ -102,7 +106,8 @@ export const productEndpoints: Endpoints = {
         sourceType: 2,
         name: `一键大片 ${number}`,
         bytes: 4_000_000,
-        readyAt: Date.now() + 2_000 + number * 3_000,
+        readyAt: orderedAt + 2_000 + number * 3_000,
+        orderedAt,
       })
     }
     return {}
@@ -121,16 +126,20 @@ export const productEndpoints: Endpoints = {
     }
   },
 
-  /** Names all films that are still being rendered, and describes the finished ones asked for. */
+  /**
+   * Names the one-click films that are still being rendered, and describes the finished ones asked for.
+   * A film is in neither list shortly after its order, and shortly before it is finished.
+   */
   '/rest/vistaStudio/my/product/polling': (call) => {
     const asked = listField(call, 'productIds')
     const products = ownProducts(call)
+    const now = Date.now()
     return {
       datas: products
         .filter((product) => isReady(product) && asked.includes(String(idOf(product.id))))
         .map(productInfo),
       unfinishedProductIds: products
-        .filter((product) => !isReady(product))
+        .filter(({ orderedAt = now, readyAt }) => orderedAt + lag <= now && now < readyAt - lag)
         .map(({ id }) => String(idOf(id))),
     }
   },
@@ -161,7 +170,7 @@ async function registerUpload(call: Call, sourceType: number, fileName: string):
     userId: signedIn(call).id,
     sourceType,
     name: sourceType === 1 ? '模板视频' : '视频剪辑',
-    readyAt: Date.now(),
+    readyAt: Date.now() + lag,
   })
   return id
 }

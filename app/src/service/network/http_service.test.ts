@@ -1,4 +1,4 @@
-import { beforeAll, beforeEach, expect, test } from 'vitest'
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { AccountManager } from '#app/service/account/account_manager.ts'
 import { loggedInUser } from '#app/service/account/testing/logged_in_user.ts'
 import { readMultiUserInfo, readUCUserInfo } from '#app/service/account/user_info.ts'
@@ -21,6 +21,9 @@ function carry(login: unknown): void {
   AccountManager.instance.user = loggedInUser(login)
 }
 
+afterEach(() => {
+  vi.useRealTimers()
+})
 beforeEach(async () => {
   carry(await dataOf(HttpService.loginInWithPassword('13800000001', 'plumo-1')))
 })
@@ -130,8 +133,14 @@ test('one of two users with the same phone number logs in by code and by pass to
   expect(await HttpService.requestUserInfo()).toMatchObject({ data: { nickName: '听海民宿' } })
 })
 
+/** The server takes over an order after a second, and may have rendered films after some calls. */
+const stopClock = () => vi.useFakeTimers({ toFake: ['Date'] })
+const waitForOrder = () => vi.setSystemTime(Date.now() + 1_000)
+
 test('films are ordered from uploaded photos, and one of them is deleted', async () => {
+  stopClock()
   await orderFilms(2)
+  waitForOrder()
   const rendering = async () => (await dataOf(HttpService.pollingMircoVideos())).unfinishedIds
   const [first = '', second] = (await rendering()) ?? []
   await HttpService.mircoDeleteVideo(first)
@@ -139,12 +148,15 @@ test('films are ordered from uploaded photos, and one of them is deleted', async
 })
 
 test('an order whose reply is lost is not repeated, but a deletion is', async () => {
+  stopClock()
+  waitForOrder()
   const rendering = async () =>
     (await dataOf(HttpService.pollingMircoVideos())).unfinishedIds?.length ?? 0
   const before = await rendering()
   const produce = '/rest/vistaStudio/microfilm/app/produce'
   await setSwitch({ path: produce, loseReply: true, times: 1 })
   await expect(orderFilms(3)).rejects.toThrow('网络连接失败')
+  waitForOrder()
   expect(await rendering()).toBe(before + 3)
 
   const { unfinishedIds } = await dataOf(HttpService.pollingMircoVideos())

@@ -1,6 +1,8 @@
 /** Uploads the picks for one-click films, and orders the films. */
 
+import { awaitFilms } from '#app/cache/awaited_films.ts'
 import { addProduceExceptionLog } from '#app/logger/produce_report/produce_report_util.ts'
+import { AccountManager } from '#app/service/account/account_manager.ts'
 import * as MicroMovieNetService from '#app/service/network/micro_movie_net_service.ts'
 import { type Answer, type ServerFailure, serverFault } from '#app/service/network/server_call.ts'
 import { reasonText } from '#app/utils/failure_text.ts'
@@ -49,7 +51,10 @@ export class MicroMovieUpload {
     const { resourceIds } = this.state.value
     const types = this.media.map(({ type }) => (type === photo ? 2 : 1))
     const format = isTall ? 2 : 1
-    return MicroMovieNetService.produce({ resourceIds, types, expectNum, format })
+    const { userId } = AccountManager.instance
+    const answer = await MicroMovieNetService.produce({ resourceIds, types, expectNum, format })
+    if (!answer.failure) awaitFilms(userId, 2, Array(expectNum).fill(null))
+    return answer
   }
 
   private async start(): Promise<void> {

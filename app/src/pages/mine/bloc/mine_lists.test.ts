@@ -1,5 +1,6 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { AuthenticationBloc } from '#app/blocs/authentication_bloc.ts'
+import { awaitFilms } from '#app/cache/awaited_films.ts'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { MineMicroVideoBloc } from '#app/pages/mine/bloc/mine_micro_video_bloc.ts'
 import { MineVideoBloc } from '#app/pages/mine/bloc/mine_video_bloc.ts'
@@ -166,8 +167,9 @@ test('films that are being rendered are counted, and join the list when they are
   await films.getNewData()
   const before = ids(films)
   await orderFilms(2)
+  awaitFilms(AccountManager.instance.userId, 2, [null, null])
   await films.getNewData()
-  await expect.poll(() => films.pollingSize.value).toBe(2)
+  expect(films.pollingSize.value).toBe(2)
   await expect.poll(() => ids(films)).toHaveLength(before.length + 2)
   expect(films.pollingSize.value).toBe(0)
   expect(ids(films).slice(2)).toEqual(before)

@@ -1,4 +1,5 @@
-import { afterEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { awaitFilms } from '#app/cache/awaited_films.ts'
 import { readVideoInfo } from '#app/model/video_info.ts'
 import { MineMicroVideoBloc } from '#app/pages/mine/bloc/mine_micro_video_bloc.ts'
 import { AccountManager } from '#app/service/account/account_manager.ts'
@@ -9,16 +10,20 @@ vi.mock(import('#app/service/network/http_service.ts'), async (original) => ({
   requestMyVideos: vi.fn(async () => ({ data: [] })),
   pollingMircoVideos: vi.fn(),
 }))
+beforeEach(() => {
+  vi.useFakeTimers()
+  films.restart()
+  vi.spyOn(AccountManager.instance, 'isLogin', 'get').mockReturnValue(true)
+})
 afterEach(() => {
   vi.useRealTimers()
 })
 
+const polls = vi.mocked(HttpService.pollingMircoVideos)
+const films = new MineMicroVideoBloc()
+
 test('a film that takes long to render is polled until it is done', async () => {
-  vi.useFakeTimers()
-  vi.spyOn(AccountManager.instance, 'isLogin', 'get').mockReturnValue(true)
-  const polls = vi.mocked(HttpService.pollingMircoVideos)
   polls.mockResolvedValue({ data: { finished: [], unfinishedIds: ['7'] } })
-  const films = new MineMicroVideoBloc()
   await films.getNewData()
   await vi.advanceTimersByTimeAsync(10 * 60_000)
   expect(films.pollingSize.value).toBe(1)
@@ -32,4 +37,44 @@ test('a film that takes long to render is polled until it is done', async () => 
   polls.mockClear()
   await vi.advanceTimersByTimeAsync(10 * 60_000)
   expect(polls).not.toHaveBeenCalled()
+})
+
+test('an order is counted from the beginning, until its last film has come', async () => {
+  const tell = (unfinishedIds: string[], ...finished: number[]) =>
+    polls.mockResolvedValue({
+      data: { unfinishedIds, finished: finished.map((photoId) => readVideoInfo({ photoId })) },
+    })
+  tell([])
+  awaitFilms(null, 2, [null, null])
+  await films.getNewData()
+  for (const [told, count] of [
+    [() => tell([]), 2],
+    [() => tell(['8', '9']), 2],
+    [() => tell(['9']), 2],
+    [() => tell(['9'], 8), 1],
+    [() => tell([]), 1],
+    [() => tell([], 9), 0],
+  ] as const) {
+    told()
+    await vi.advanceTimersByTimeAsync(6_000)
+    expect(films.pollingSize.value).toBe(count)
+  }
+  expect(films.content.value.items).toMatchObject([{ photoId: 9n }, { photoId: 8n }])
+})
+
+test('an order whose films were finished while the app was hidden is no longer counted', async () => {
+  const listed = [7]
+  vi.mocked(HttpService.requestMyVideos).mockImplementation(async () => ({
+    data: listed.map((photoId) => readVideoInfo({ photoId })),
+  }))
+  polls.mockResolvedValue({ data: { finished: [], unfinishedIds: [] } })
+  await films.getNewData()
+  // A film that has nothing to do with the order.
+  listed.unshift(70)
+  awaitFilms(null, 2, [null, null])
+  await films.getNewData()
+  expect(films.pollingSize.value).toBe(2)
+  listed.unshift(9, 8)
+  await films.getNewData()
+  expect(films.pollingSize.value).toBe(0)
 })

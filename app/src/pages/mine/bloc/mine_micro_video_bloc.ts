@@ -2,72 +2,57 @@
  * The user's one-click films. Those that are still being rendered join the list when they are done.
  */
 
+import { withoutFilms } from '#app/cache/awaited_films.ts'
+import type { VideoInfo } from '#app/model/video_info.ts'
 import { MineVideoBloc } from '#app/pages/mine/bloc/mine_video_bloc.ts'
-import { AccountManager } from '#app/service/account/account_manager.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
-import type { Answer } from '#app/service/network/server_call.ts'
-import { LatestRequest } from '#toolkit/latest_request.ts'
-import { Notifier } from '#toolkit/notifier.ts'
-import { unawaited } from '#toolkit/unawaited.ts'
-
-type Rendering =
-  Awaited<ReturnType<typeof HttpService.pollingMircoVideos>> extends Answer<infer T> ? T : never
-
-/**
- * The number of polls at the short interval. Most films are done by then; the rest is polled less
- * often.
- */
-const quickPolls = 20
-const pollInterval = 3_000
-const slowPollInterval = 30_000
 
 export class MineMicroVideoBloc extends MineVideoBloc {
-  /** The number of films that are still being rendered. */
-  readonly pollingSize = new Notifier(0)
-  private unfinishedIds: readonly string[] = []
-  private readonly visits = new LatestRequest()
+  /** The finished films that the first poll of a visit has told of. */
+  private finished: Promise<readonly VideoInfo[]> = Promise.resolve([])
 
   constructor() {
     super(2)
   }
 
-  override async getNewData(): Promise<void> {
-    if (!AccountManager.instance.isLogin) return this.clear()
-    const isNewest = this.visits.begin()
-    // Requested before the list, so that a film that finishes in between is in one of the answers.
-    const rendering = HttpService.pollingMircoVideos()
-    const count = rendering.then(({ data }) => {
-      if (data && isNewest()) this.expect(data.unfinishedIds)
-    })
-    unawaited(count, 'counting the films that are being rendered')
-    await super.getNewData()
-    unawaited(this.poll(isNewest, rendering), 'following the films that are being rendered')
+  /** Polls before the list is requested: a film that finishes in between is in one of the answers. */
+  protected override beginVisit(): () => boolean {
+    const isNewest = super.beginVisit()
+    this.finished = this.poll(isNewest)
+    return isNewest
   }
 
-  override restart(): void {
-    this.visits.begin()
-    this.expect([])
-    super.restart()
+  protected override async follow(isNewest: () => boolean): Promise<void> {
+    const finished = await this.finished
+    if (isNewest()) this.add(finished)
+    await super.follow(isNewest)
   }
 
-  private async poll(isNewest: () => boolean, first: Promise<Answer<Rendering>>): Promise<void> {
-    let answer = await first
-    for (let polls = 0; isNewest(); polls++) {
-      if (answer.data) this.apply(answer.data)
-      const isQuick = polls < quickPolls
-      if (!this.pollingSize.value && (answer.data || !isQuick)) return
-      await new Promise((resolve) => setTimeout(resolve, isQuick ? pollInterval : slowPollInterval))
-      if (isNewest()) answer = await HttpService.pollingMircoVideos(this.unfinishedIds)
-    }
+  protected override async look(isNewest: () => boolean): Promise<void> {
+    const finished = await this.poll(isNewest)
+    if (!isNewest()) return
+    this.add(finished)
+    // A film may be in the list before the server has named it.
+    const isSilent = this.awaited.some(({ silentSince }) => silentSince !== null)
+    if (isSilent) await this.addNewest(isNewest)
   }
 
-  private apply({ finished, unfinishedIds }: Rendering): void {
-    this.expect(unfinishedIds)
-    this.items = this.merged(finished, this.items)
-  }
-
-  private expect(unfinishedIds: readonly string[]): void {
-    this.unfinishedIds = unfinishedIds
-    this.pollingSize.value = unfinishedIds.length
+  /** Resolves with those of the awaited films that are finished. */
+  private async poll(isNewest: () => boolean): Promise<readonly VideoInfo[]> {
+    const ids = this.awaited.flatMap(({ id }) => id ?? [])
+    const { data } = await HttpService.pollingMircoVideos(ids)
+    if (!data || !isNewest()) return []
+    const now = Date.now()
+    const listed = new Set(this.items.map(({ photoId }) => String(photoId)))
+    const rendering = data.unfinishedIds.filter((id) => !listed.has(id))
+    this.awaited = [
+      ...rendering.map((id) => ({ id, silentSince: null })),
+      // A film leaves the server's list of unfinished ones some time before it is told to be finished.
+      ...withoutFilms(this.awaited, rendering).map((film) => ({
+        ...film,
+        silentSince: film.silentSince ?? now,
+      })),
+    ]
+    return data.finished
   }
 }

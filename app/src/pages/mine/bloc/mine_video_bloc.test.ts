@@ -1,8 +1,10 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { awaitFilms } from '#app/cache/awaited_films.ts'
 import { readVideoInfo } from '#app/model/video_info.ts'
 import { MineVideoBloc } from '#app/pages/mine/bloc/mine_video_bloc.ts'
 import { AccountManager } from '#app/service/account/account_manager.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
+import { appState } from '#packages/page_lifecycle/index.ts'
 
 vi.mock(import('#app/service/network/http_service.ts'), async (original) => ({
   ...(await original()),
@@ -11,6 +13,10 @@ vi.mock(import('#app/service/network/http_service.ts'), async (original) => ({
 }))
 beforeEach(() => {
   vi.spyOn(AccountManager.instance, 'isLogin', 'get').mockReturnValue(true)
+})
+
+afterEach(() => {
+  vi.useRealTimers()
 })
 
 const requests = vi.mocked(HttpService.requestMyVideos)
@@ -49,4 +55,46 @@ test('a deletion hides no films behind a page with some that cannot be read', as
   if (first) films.deleteVideo(first)
   while (!films.content.value.noMore) await films.getMoreData()
   expect(films.content.value.items).toHaveLength(46)
+})
+
+test('an exported film is looked for until the server lists it, but not while the app is hidden', async () => {
+  vi.useFakeTimers()
+  const listed = [7]
+  requests.mockImplementation(async () => ({
+    data: listed.map((photoId) => readVideoInfo({ photoId })),
+  }))
+  const films = new MineVideoBloc(3)
+  await films.getNewData()
+  awaitFilms(null, 3, ['900'])
+  await vi.advanceTimersByTimeAsync(20_000)
+  expect(films.content.value.items).toHaveLength(1)
+
+  requests.mockClear()
+  appState.value = 'paused'
+  await vi.advanceTimersByTimeAsync(20_000)
+  expect(requests).not.toHaveBeenCalled()
+  appState.value = 'resumed'
+  listed.unshift(900)
+  await vi.advanceTimersByTimeAsync(3_000)
+  expect(films.content.value.items).toMatchObject([{ photoId: 900n }, { photoId: 7n }])
+
+  requests.mockClear()
+  await vi.advanceTimersByTimeAsync(3_600_000)
+  expect(requests).not.toHaveBeenCalled()
+})
+
+test('a film that the server never lists is looked for less and less often, and then given up', async () => {
+  vi.useFakeTimers()
+  requests.mockResolvedValue({ data: [] })
+  awaitFilms(null, 1, ['900'])
+  await new MineVideoBloc(1).getNewData()
+  const requestsIn = async (minutes: number) => {
+    requests.mockClear()
+    await vi.advanceTimersByTimeAsync(minutes * 60_000)
+    return requests.mock.calls.length
+  }
+  expect(await requestsIn(1)).toBeGreaterThan(15)
+  expect(await requestsIn(14)).toBeLessThan(60)
+  await requestsIn(2)
+  expect(await requestsIn(600)).toBe(0)
 })

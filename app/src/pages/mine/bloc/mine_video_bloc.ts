@@ -1,6 +1,15 @@
-/** The user's finished films of one kind, which are stored on the server. */
+/**
+ * The user's finished films of one kind, which are stored on the server. New films join the list as
+ * soon as the server lists them.
+ */
 
 import { AuthenticationBloc } from '#app/blocs/authentication_bloc.ts'
+import {
+  type AwaitedFilm,
+  awaitedFilms,
+  keepAwaitedFilms,
+  withoutFilms,
+} from '#app/cache/awaited_films.ts'
 import { playablePath } from '#app/cache/own_films.ts'
 import { eventBus } from '#app/events/event_bus_hub.ts'
 import { FilmAddedEvent } from '#app/events/film_added_event.ts'
@@ -10,10 +19,21 @@ import { AccountManager } from '#app/service/account/account_manager.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
 import type { OnCopy } from '#app/service/network/server_call.ts'
 import type { VideoDetailInterface } from '#app/service/video_player/interface/video_detail_interface.ts'
+import { appState } from '#packages/page_lifecycle/index.ts'
+import { LatestRequest } from '#toolkit/latest_request.ts'
+import { Notifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
+
+/** Milliseconds between two looks for awaited films, at the beginning. */
+const shortestPause = 3_000
+/** Milliseconds after which a film of which the server tells nothing is no longer looked for. */
+const patience = 15 * 60_000
 
 export class MineVideoBloc extends OwnList<VideoInfo> implements VideoDetailInterface {
   currentIndex = 0
+  /** The number of awaited films. */
+  readonly pollingSize = new Notifier(0)
+  private readonly visits = new LatestRequest()
 
   /** Made from a template (1), with one click (2) or edited (3). */
   constructor(private readonly sourceType: number) {
@@ -25,25 +45,96 @@ export class MineVideoBloc extends OwnList<VideoInfo> implements VideoDetailInte
       owner = userId
     })
     eventBus.on(FilmAddedEvent).subscribe((added) => {
-      if (added.sourceType === sourceType) unawaited(this.addNewest(), 'loading a new film')
+      if (added.sourceType === sourceType) unawaited(this.expectMore(), 'loading a new film')
     })
   }
 
   /** Does nothing without a login. */
   override async getNewData(): Promise<void> {
-    if (AccountManager.instance.isLogin) await super.getNewData()
-    else this.clear()
+    if (!AccountManager.instance.isLogin) return this.clear()
+    const isNewest = this.beginVisit()
+    await super.getNewData()
+    const { failure, isOldCopy } = this.content.value
+    if (isNewest() && !failure && !isOldCopy) this.welcome()
+    unawaited(this.follow(isNewest), 'looking for new films')
+  }
+
+  override restart(items?: readonly VideoInfo[]): void {
+    this.visits.begin()
+    super.restart(items)
+    this.pollingSize.value = this.awaited.length
+  }
+
+  /** The result tells whether the list is still being looked at for the same reason. */
+  protected beginVisit(): () => boolean {
+    this.pollingSize.value = this.awaited.length
+    return this.visits.begin()
+  }
+
+  /** Looks for awaited films until they are there, less and less often. */
+  protected async follow(isNewest: () => boolean): Promise<void> {
+    const start = performance.now()
+    while (isNewest() && this.awaited.length) {
+      const pause = Math.max(shortestPause, (performance.now() - start) / 20)
+      await new Promise((resolve) => setTimeout(resolve, pause))
+      if (isNewest() && appState.value !== 'paused') await this.look(isNewest)
+    }
+  }
+
+  protected look(isNewest: () => boolean): Promise<void> {
+    return this.addNewest(isNewest)
   }
 
   /** Leaves the pages alone that the user has scrolled through. */
-  private async addNewest(): Promise<void> {
+  protected async addNewest(isNewest: () => boolean): Promise<void> {
+    const { data, outdatedBy } = await this.requestPage(1)
+    if (!data || outdatedBy || !isNewest()) return
+    this.add(data)
+    const now = Date.now()
+    this.awaited = this.awaited.filter(({ silentSince }) => now - (silentSince ?? now) < patience)
+  }
+
+  protected add(films: readonly VideoInfo[]): void {
+    const items = this.merged(this.kept(films), this.items)
+    if (items.length > this.items.length) this.items = items
+    this.welcome()
+  }
+
+  /** The films as the list has them already: with new addresses, their covers would load again. */
+  private kept(films: readonly VideoInfo[]): readonly VideoInfo[] {
+    const held = new Map(this.items.map((film) => [film.photoId, film]))
+    return films.map((film) => held.get(film.photoId) ?? film)
+  }
+
+  protected get awaited(): readonly AwaitedFilm[] {
+    return awaitedFilms(AccountManager.instance.userId, this.sourceType)
+  }
+
+  protected set awaited(films: readonly AwaitedFilm[]) {
+    keepAwaitedFilms(AccountManager.instance.userId, this.sourceType, films)
+    this.pollingSize.value = films.length
+  }
+
+  private async expectMore(): Promise<void> {
     const { items, isLoading } = this.content.value
     if (!items.length || isLoading) return this.getNewData()
-    const { userId } = AccountManager.instance
-    const { data } = await this.requestPage(1)
-    if (data && userId === AccountManager.instance.userId) {
-      this.items = this.merged(data, this.items)
-    }
+    const isNewest = this.beginVisit()
+    await this.addNewest(isNewest)
+    await this.follow(isNewest)
+  }
+
+  /** Films that have come are no longer awaited. Those above the former first one are new. */
+  protected welcome(): void {
+    const { awaited } = this
+    if (!awaited.length) return
+    const ids = this.items.map(({ photoId }) => String(photoId))
+    const first = awaited.find(({ formerFirst }) => formerFirst !== undefined)?.formerFirst
+    const newCount = first === '' ? ids.length : ids.indexOf(first ?? '')
+    const isAwaited = (id: string) => awaited.some((film) => film.id === id)
+    const come = ids.filter((id, place) => place < newCount || isAwaited(id))
+    this.awaited = withoutFilms(awaited, come).map((film) =>
+      film.id === null ? { ...film, formerFirst: ids[0] ?? '' } : film,
+    )
   }
 
   updateCurrentPlayIndex(index: number): void {

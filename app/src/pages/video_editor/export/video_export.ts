@@ -4,6 +4,7 @@
 
 import { isFieldSet } from '@bufbuild/protobuf'
 import { interval, Subscription } from 'rxjs'
+import { awaitFilms } from '#app/cache/awaited_films.ts'
 import { fileCacheManager } from '#app/cache/file_cache_manager.ts'
 import {
   appearsInAlbum,
@@ -14,8 +15,6 @@ import {
 } from '#app/cache/own_films.ts'
 import { showAlertDialog } from '#app/components/standard/standard_dialog_widget.tsx'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
-import { eventBus } from '#app/events/event_bus_hub.ts'
-import { FilmAddedEvent } from '#app/events/film_added_event.ts'
 import {
   mvPreviewChannelApi,
   videoEditorChannelApi,
@@ -295,7 +294,7 @@ export class VideoExport {
     const { data, failure } = await this.registration.add(token)
     if (data) {
       log(`process result success: ${JSON.stringify(data)}`)
-      eventBus.fire(new FilmAddedEvent(this.sourceType))
+      awaitFilms(this.owner, this.sourceType, [data.videoId || null])
       const videoId = data.videoId ?? ''
       const path = await keepFilm(written, videoId)
       this.state.value = { stage: 'finished', path, videoId, isInAlbum: undefined }
