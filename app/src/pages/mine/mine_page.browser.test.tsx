@@ -3,9 +3,11 @@ import { createRoot } from 'react-dom/client'
 import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { showMineList } from '#app/blocs/mine_tab.ts'
+import { editorVideos } from '#app/pages/mine/bloc/mine_lists.ts'
 import MinePage from '#app/pages/mine/mine_page.tsx'
 import { getProjectDraftList } from '#app/pages/video_editor/editing/video_editor_db_utils.ts'
 import { updateMinePageSelectedIndex } from '#app/redux/actions.ts'
+import { appState } from '#packages/page_lifecycle/index.ts'
 import { VideoProjectWrapperSchema } from '#proto/gen/saved_project_pb.js'
 import { scrollerOf } from '#toolkit/scroller_of.ts'
 
@@ -36,4 +38,24 @@ test('the settings are at the top, also on a phone that tells no insets', async 
   createRoot(screen).render(<MinePage />)
   const settings = page.elementLocator(screen).getByLabelText('设置')
   await expect.poll(() => settings.element().getBoundingClientRect().top).toBe(8)
+})
+
+test('films are asked for again when the page or the app has been hidden', async () => {
+  updateMinePageSelectedIndex(0)
+  const renew = vi.spyOn(editorVideos, 'renew').mockResolvedValue()
+  const screen = document.body.appendChild(document.createElement('div'))
+  createRoot(screen).render(<MinePage />)
+  const list = page.elementLocator(screen).getByText('你还没发布作品哦~')
+  await expect.element(list).toBeVisible()
+  expect(renew).not.toHaveBeenCalled()
+  screen.style.display = 'none'
+  // The page learns it with the next frame.
+  for (let frame = 0; frame < 2; frame++) await new Promise(requestAnimationFrame)
+  screen.style.display = ''
+  await expect.poll(() => renew).toHaveBeenCalledOnce()
+  renew.mockClear()
+  appState.value = 'paused'
+  expect(renew).not.toHaveBeenCalled()
+  appState.value = 'resumed'
+  expect(renew).toHaveBeenCalled()
 })

@@ -23,7 +23,7 @@ export class MineDraftBloc extends OwnList<VideoProjectWrapper> {
   }
 
   /** Contains the time, since another window may save a deleted project as a draft again. */
-  protected override idOf({ projectId, modifyTime }: VideoProjectWrapper) {
+  override idOf({ projectId, modifyTime }: VideoProjectWrapper) {
     return `${projectId} ${modifyTime}`
   }
 

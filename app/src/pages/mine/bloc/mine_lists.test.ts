@@ -151,6 +151,21 @@ test('deleting a film that is already gone is no failure', async () => {
   expect(showQToast).not.toHaveBeenCalled()
 })
 
+test('a list that the user comes back to loses what another phone has deleted, and nothing else', async () => {
+  const films = new MineVideoBloc(3)
+  await films.getNewData()
+  await HttpService.mircoDeleteVideo(String(ids(films)[3]))
+  await films.renew()
+  expect(ids(films)).toHaveLength(15)
+  while (!films.content.value.noMore) await films.getMoreData()
+  await HttpService.mircoDeleteVideo(String(ids(films)[5]))
+  await films.renew()
+  const all = new MineVideoBloc(3)
+  await all.getNewData()
+  while (!all.content.value.noMore) await all.getMoreData()
+  expect(ids(films)).toEqual(ids(all))
+})
+
 test('a user with few films has them all after two requests', async () => {
   await logIn(5)
   const films = new MineVideoBloc(3)

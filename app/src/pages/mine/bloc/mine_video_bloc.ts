@@ -59,6 +59,20 @@ export class MineVideoBloc extends OwnList<VideoInfo> implements VideoDetailInte
     unawaited(this.follow(isNewest), 'looking for new films')
   }
 
+  /**
+   * To be called when the user comes back to the list, which another phone may have changed. Reads the
+   * pages again that the user has scrolled through.
+   */
+  async renew(): Promise<void> {
+    const { items, isLoading, noMore, isOldCopy } = this.content.value
+    if (isLoading || !AccountManager.instance.isLogin) return
+    if (isOldCopy || (!items.length && !noMore)) return this.getNewData()
+    this.forgetRefusals()
+    const isNewest = this.beginVisit()
+    await this.readAgain(isNewest)
+    await this.follow(isNewest)
+  }
+
   override restart(items?: readonly VideoInfo[]): void {
     this.visits.begin()
     super.restart(items)
@@ -115,6 +129,27 @@ export class MineVideoBloc extends OwnList<VideoInfo> implements VideoDetailInte
     this.pollingSize.value = films.length
   }
 
+  private async readAgain(isNewest: () => boolean): Promise<void> {
+    let before: readonly VideoInfo[]
+    const films: VideoInfo[] = []
+    do {
+      before = this.items
+      films.length = 0
+      const pageCount = Math.max(1, this.pageToLoad() - 1)
+      for (let page = 1; page <= pageCount; page++) {
+        // The first request waits for the deletions of this phone.
+        const { data, outdatedBy } = await (page === 1 ? this.requestPage(1) : this.readPage(page))
+        if (!data || outdatedBy || !isNewest()) return
+        films.push(...data)
+      }
+    } while (this.items !== before)
+    const items = this.merged(this.kept(films))
+    const isSame = String(items.map(this.idOf)) === String(before.map(this.idOf))
+    const { content } = this
+    content.value = { ...content.value, items, noMore: content.value.noMore && isSame }
+    this.welcome()
+  }
+
   private async expectMore(): Promise<void> {
     const { items, isLoading } = this.content.value
     if (!items.length || isLoading) return this.getNewData()
@@ -124,7 +159,7 @@ export class MineVideoBloc extends OwnList<VideoInfo> implements VideoDetailInte
   }
 
   /** Films that have come are no longer awaited. Those above the former first one are new. */
-  protected welcome(): void {
+  private welcome(): void {
     const { awaited } = this
     if (!awaited.length) return
     const ids = this.items.map(({ photoId }) => String(photoId))
@@ -150,7 +185,7 @@ export class MineVideoBloc extends OwnList<VideoInfo> implements VideoDetailInte
     return { ...video, mvUrl }
   }
 
-  protected override idOf({ photoId }: VideoInfo) {
+  override idOf({ photoId }: VideoInfo) {
     return photoId
   }
 

@@ -17,7 +17,7 @@ export abstract class OwnList<T> extends PagedList<T> {
   private deletionCount = 0
 
   /** Identifies an item across pages. */
-  protected abstract idOf(item: T): unknown
+  abstract idOf(item: T): unknown
 
   protected abstract readPage(
     page: number,
@@ -31,11 +31,15 @@ export abstract class OwnList<T> extends PagedList<T> {
 
   protected abstract deleteForGood(item: T): Promise<Answer<void>>
 
-  /** Brings back what a server has refused to delete, if it is still there. */
   override getNewData(): Promise<void> {
+    this.forgetRefusals()
+    return super.getNewData()
+  }
+
+  /** Lets the next pages bring back what a server has refused to delete, if it is still there. */
+  protected forgetRefusals(): void {
     for (const id of this.refusedIds) this.deletedIds.delete(id)
     this.refusedIds.clear()
-    return super.getNewData()
   }
 
   /**

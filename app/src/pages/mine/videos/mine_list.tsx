@@ -1,25 +1,36 @@
 /** One of the lists of the Mine tab. */
 
-import { type ReactNode, useEffect } from 'react'
+import {
+  type ReactNode,
+  type RefObject,
+  useEffect,
+  useEffectEvent,
+  useLayoutEffect,
+  useRef,
+} from 'react'
 import { AuthenticationBloc } from '#app/blocs/authentication_bloc.ts'
-import type { PagedList } from '#app/blocs/paged_list.ts'
 import { eventBus } from '#app/events/event_bus_hub.ts'
 import { SetMinePageSelectedTabEvent } from '#app/events/set_mine_page_selected_tab_event.ts'
+import type { OwnList } from '#app/pages/mine/bloc/own_list.ts'
 import styles from '#app/pages/mine/videos/mine_list.module.css'
 import { PagedListView } from '#app/widgets/paged_list_view.tsx'
 import { LoadingView } from '#app/widgets/view_state_widget.tsx'
+import { appState } from '#packages/page_lifecycle/index.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
+import { ignoreTaps } from '#toolkit/tap_guard.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 interface MineListProps<T extends object> {
-  list: PagedList<T>
+  list: OwnList<T>
   /** The index of the list's tab. The list reloads when the tab is opened from elsewhere. */
   tab: number
+  /** Called when the list is seen again: its tab, its page or the app was hidden. */
+  onReturn?: () => void
   firstCard?: T | undefined
   children: (item: T, index: number) => ReactNode
 }
 
-export function MineList<T extends object>({ list, tab, ...cards }: MineListProps<T>) {
+export function MineList<T extends object>({ list, tab, onReturn, ...cards }: MineListProps<T>) {
   const { user } = useNotifier(AuthenticationBloc.instance.session)
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: the list belongs to the user
@@ -31,21 +42,57 @@ export function MineList<T extends object>({ list, tab, ...cards }: MineListProp
     return () => wishes.unsubscribe()
   }, [list, tab])
 
+  const view = useRef<HTMLDivElement>(null)
+  useReturn(view, onReturn)
+
+  // A tap must not hit a card that has just moved under the finger.
+  const { items } = useNotifier(list.content)
+  const places = [...(cards.firstCard ? ['first'] : []), ...items.map(list.idOf)]
+  const formerPlaces = useRef(places)
+  useLayoutEffect(() => {
+    if (formerPlaces.current.some((id, place) => id !== places[place])) ignoreTaps(view.current)
+    formerPlaces.current = places
+  })
+
   return (
-    <PagedListView
-      list={list}
-      columns={3}
-      columnGap={2}
-      rowGap={2}
-      emptyHeight={440}
-      emptyTitle="你还没发布作品哦~"
-      noMoreText="没有更多了哦"
-      loading={
-        <div className={styles.loading}>
-          <LoadingView />
-        </div>
-      }
-      {...cards}
-    />
+    <div ref={view}>
+      <PagedListView
+        list={list}
+        columns={3}
+        columnGap={2}
+        rowGap={2}
+        emptyHeight={440}
+        emptyTitle="你还没发布作品哦~"
+        noMoreText="没有更多了哦"
+        loading={
+          <div className={styles.loading}>
+            <LoadingView />
+          </div>
+        }
+        {...cards}
+      />
+    </div>
   )
+}
+
+function useReturn(view: RefObject<HTMLElement | null>, onReturn?: () => void): void {
+  const comeBack = useEffectEvent(() => onReturn?.())
+  useEffect(() => {
+    const element = view.current
+    if (!element) return
+    let wasSeen = true
+    const look = () => {
+      // Hidden elements have no size.
+      const isSeen = appState.value !== 'paused' && element.clientHeight > 0
+      if (isSeen && !wasSeen) comeBack()
+      wasSeen = isSeen
+    }
+    const resized = new ResizeObserver(look)
+    resized.observe(element)
+    const stopListening = appState.listen(look)
+    return () => {
+      resized.disconnect()
+      stopListening()
+    }
+  }, [view])
 }
