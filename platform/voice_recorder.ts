@@ -36,7 +36,7 @@ export interface RecorderReports {
   onStop(
     report: RecorderReport & {
       readonly voicePath?: string
-      /** Seconds. */
+      /** Seconds; some phones leave out the fraction. */
       readonly audioTimeLength?: string
     },
   ): void

@@ -86,7 +86,7 @@ test('each recording is a file of its own, as long as the button was held', asyn
     const end = responses[1]
     if (end?.msg !== 'onStop') throw new Error('there is no recording')
     const { duration, loudest } = await listenTo(end.path)
-    expect(end.audioTimeLength).toBeCloseTo(duration, 3)
+    expect(end.audioTimeLength).toBe(Math.floor(duration))
     expect(duration).toBeGreaterThan(tenths / 10 - 0.1)
     expect(duration).toBeLessThan(held / 1000 + 0.1)
     expect(loudest).toBeGreaterThanOrEqual(loudness)

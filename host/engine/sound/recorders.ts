@@ -51,8 +51,14 @@ export function serveRecorders(link: HostLink): void {
         recorder.state = 'ready'
       })
       .then(
+        // Like phones that tell whole seconds.
         (seconds) =>
-          app.onStop({ id, ...success, voicePath: path, audioTimeLength: String(seconds) }),
+          app.onStop({
+            id,
+            ...success,
+            voicePath: path,
+            audioTimeLength: String(Math.floor(seconds)),
+          }),
         (error) => app[end]({ id, ...failed(error) }),
       )
   }

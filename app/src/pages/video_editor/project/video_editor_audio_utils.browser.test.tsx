@@ -7,6 +7,7 @@ import {
   setVideoChange,
 } from '#app/pages/video_editor/project/video_editor_audio_utils.ts'
 import { sdkTimeRange } from '#app/pages/video_editor/project/video_editor_time_range.ts'
+import { saveSound } from '#host/engine/compositor/sound/testing/tones.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
 import { UnreadableMediaError } from '#packages/bq_video_render/index.ts'
 import { files } from '#platform/files.ts'
@@ -35,14 +36,16 @@ const { Music, MusicEffect, Record } = VideoEditorTrackType
 
 test.each([
   // Until the next music, until the end of the project, and until the end of the file.
-  ['music', Music, 5, 60, 3, 3],
-  ['a sound effect', MusicEffect, 5, 60, 10, 15],
-  ['a sound effect', MusicEffect, 10, 4, 4, 8],
+  ['music', Music, 5, 20, 3, 3],
+  ['a sound effect', MusicEffect, 5, 20, 10, 15],
+  ['a sound effect', MusicEffect, 10, 1.5, 1.5, 3],
 ])(
   '%s (row %i) from %i s on, of a file of %i s, lasts %i s',
   async (_, row, from, file, user, engine) => {
-    const options = { mediaDuration: file }
-    const sound = await buildAudioAsset(project, sdkTimeRange(from, 0), song, row, options)
+    const path = `/temporary/sounds/${file}.wav`
+    await saveSound(path, file, () => 0)
+    const told = changed(song, { path, duration: BigInt(Math.floor(file)) })
+    const sound = await buildAudioAsset(project, sdkTimeRange(from, 0), told, row)
     expect(sound.base).toMatchObject({
       duration: file,
       clipRange: range(0, user),

@@ -43,13 +43,14 @@ export async function buildAudioAsset(
   options: {
     /** An AudioChangerType for a recording. */
     readonly changer?: number
-    /** Seconds. */
+    /** Seconds, in case the file does not tell its length. */
     readonly mediaDuration?: number
   } = {},
 ): Promise<PMVideoAudioAssetModel> {
   const sdkAudioAssets = await openAudioAsset(media.path)
-  const told = options.mediaDuration ?? Number(media.duration)
-  const fileDuration = told || (sdkAudioAssets.probedAssetFile?.duration ?? 0)
+  // The server, and some phones, tell whole seconds: the end of the sound would be missing.
+  const probed = sdkAudioAssets.probedAssetFile?.duration
+  const fileDuration = probed || options.mediaDuration || Number(media.duration)
   const id = getRandomID()
   const type = soundTypeOf(row)
   const isMusic = type === 1

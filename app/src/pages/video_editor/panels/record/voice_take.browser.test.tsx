@@ -72,6 +72,7 @@ test('a recording begins at the playhead, and ends with the video at the latest'
   for (const { base } of sounds()) {
     expect(await files.exists(base?.path ?? '')).toBe(true)
     const { startTime = 0, duration = 0 } = base?.displayRange ?? {}
+    expect(startTime + duration).toBeGreaterThan(2.7)
     expect(startTime + duration).toBeLessThanOrEqual(3)
   }
 })
