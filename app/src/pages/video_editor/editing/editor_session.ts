@@ -35,6 +35,7 @@ import {
   deleteUnsavedFiles,
   latestDraft,
 } from '#app/pages/video_editor/editing/video_editor_db_utils.ts'
+import { bringLostFilters } from '#app/pages/video_editor/panels/filter/lost_filters.ts'
 import { withBoundCover } from '#app/pages/video_editor/project/cover_moment.ts'
 import { changeShape, shapeOf } from '#app/pages/video_editor/project/edits/change_shape.ts'
 import { updateData } from '#app/pages/video_editor/project/update_data.ts'
@@ -112,6 +113,7 @@ export function openEditor(source: ProjectSource, leave: () => void): () => void
     session = store.getState().videoState.session
     endKeeping = keepDraftWhileOpen(before)
     await updatePreview()
+    await bringLostFilters()
   }
 
   /** Waits for the creation of the project and for running edits, which may still write files. */

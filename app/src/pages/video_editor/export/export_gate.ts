@@ -18,6 +18,7 @@ import {
   exportWhenReady,
   requestUploadSession,
 } from '#app/pages/video_editor/export/start_export.ts'
+import { bringLostFilters } from '#app/pages/video_editor/panels/filter/lost_filters.ts'
 import {
   openAllAssets,
   sendToEngine,
@@ -58,6 +59,7 @@ async function exportOpenProject(): Promise<void> {
 
 /** Undefined if the project cannot be exported; the user has then been told why. */
 async function prepareExport(): Promise<PreparedExport | undefined> {
+  if (!(await bringLostFilters())) return undefined
   // The last edit may have changed the cover.
   await editsDone()
   await renewCover()

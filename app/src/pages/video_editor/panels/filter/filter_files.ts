@@ -17,6 +17,17 @@ export function bringFilter(filter: FilterResourceBean): Promise<FilterResourceB
   return arrival()
 }
 
+/** Resolves with the path of the filter's file, which has been missing, when it is there again. */
+export async function bringFilterBack(filter: FilterResourceBean): Promise<string> {
+  const path = pathOf(await bringFilter(filter))
+  if (await files.exists(path)) return path
+  arrivals.delete(filter.id)
+  return pathOf(await bringFilter(filter))
+}
+
+const pathOf = ({ resourcePath, sdkInfo }: FilterResourceBean) =>
+  `${resourcePath}/${sdkInfo?.resAlias}`
+
 const findFolder = once(async () => {
   const { pathMap } = await videoEditorChannelApi.getfilterResourcePath({})
   if (!pathMap.colorFilterPath) throw new Error('the phone names no folder for filters')
@@ -27,7 +38,7 @@ async function bring(filter: FilterResourceBean): Promise<FilterResourceBean> {
   const { sdkInfo, resInfo } = filter
   if (!sdkInfo || !resInfo) return filter
   const resourcePath = await findFolder()
-  const path = `${resourcePath}/${sdkInfo.resAlias}`
+  const path = pathOf({ ...filter, resourcePath })
   if (!(await files.exists(path)) || (await isText(path))) {
     const url = staticAddress(resInfo.url ?? '')
     if (!(await fetchMedia(url, path))) {
