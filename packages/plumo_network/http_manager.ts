@@ -146,10 +146,6 @@ export class HttpManager {
     return !failure
   }
 
-  hasDownloading(): boolean {
-    return this.downloads.size > 0
-  }
-
   private async fetchFile(call: HttpCall): Promise<NetworkFailure | null> {
     try {
       if ((await currentConnection()) === 'none') {

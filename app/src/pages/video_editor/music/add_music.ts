@@ -22,7 +22,6 @@ import type { VideoEditorUserTimeRange } from '#app/pages/video_editor/project/v
 import { appNavigator } from '#app/routers/app_navigator.ts'
 import { failureText } from '#app/utils/failure_text.ts'
 import * as QLog from '#app/utils/q_log.ts'
-import { HttpManager } from '#packages/plumo_network/index.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 
 /** The song that is being downloaded, and its progress from 0 to 1. */
@@ -44,7 +43,7 @@ export const useDownloadProgress = ({ musicUrl }: Music): number | null =>
  */
 export async function addMusic(music: Music): Promise<void> {
   if (isAdding) {
-    if (download.value) showQToast(kBusy)
+    if (download.value) showQToast('当前有正在下载的歌曲，请稍后重试')
     return
   }
   isAdding = true
@@ -53,7 +52,7 @@ export async function addMusic(music: Music): Promise<void> {
   const closeLibrary = rememberLibrary()
   try {
     const file = (await findSound(music)) ?? (await fetchMusic(music))
-    if (!file || !isOpen()) return
+    if (!isOpen()) return
     if (!hasRoomAt(currentTime)) {
       showQToast('当前位置无法添加音乐')
       return
@@ -69,14 +68,7 @@ export async function addMusic(music: Music): Promise<void> {
   }
 }
 
-const kBusy = '当前有正在下载的歌曲，请稍后重试'
-
-/** Resolves with undefined during another download. */
-async function fetchMusic(music: Music): Promise<string | undefined> {
-  if (HttpManager.instance.hasDownloading()) {
-    showQToast(kBusy)
-    return undefined
-  }
+async function fetchMusic(music: Music): Promise<string> {
   const url = music.musicUrl
   download.value = { url, progress: 0 }
   try {
