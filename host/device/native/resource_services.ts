@@ -50,9 +50,11 @@ export function effectService(context: DeviceContext, link: HostLink): RpcServic
   return rpcService(ResourceDownloadChannel, {
     ...(isAndroid && { getResPath: ({ fileInfo }) => findResource(fileInfo, context) }),
     resDownload: ({ fileInfo }) =>
-      fetchResource(fileInfo, context, (report) => {
+      fetchResource(fileInfo, context, async (report) => {
         const outcome = 'filePath' in report ? 1 : 'error' in report ? 2 : 0
-        return app.onResourceStatusChanged({ fileInfo, status: { ...report, status: outcome } })
+        // Like phones that tell the end first, and then the folder.
+        if (outcome === 1) await app.onResourceStatusChanged({ fileInfo, status: { status: 1 } })
+        await app.onResourceStatusChanged({ fileInfo, status: { ...report, status: outcome } })
       }),
   })
 }

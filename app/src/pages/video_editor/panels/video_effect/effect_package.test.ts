@@ -36,7 +36,8 @@ test('a fetch ends with its file or its error, also where the phone tells no sta
   const effect = { hash: 'snow', url: '/effects/snow.zip', ext: 'zip' }
   const outcomes = [{ error: 'no network' }, { filePath: '/support/snow' }]
   vi.spyOn(downloadChannelApi, 'resDownload').mockImplementation(async () => {
-    for (const status of [{ downloadSize: 1n }, outcomes.shift() ?? {}]) {
+    // The end may be told before the file.
+    for (const status of [{ downloadSize: 1n }, { status: 1 }, outcomes.shift() ?? {}]) {
       reports.next(create(OnResourceStatusChangedRequestSchema, { fileInfo: effect, status }))
     }
     return { $typeName: 'download.Void' }

@@ -41,9 +41,9 @@ async function findPackage(fileInfo: FileInfo): Promise<string | undefined> {
   return exists ? path : undefined
 }
 
-/** Phones may tell the outcome by the file or the error alone. */
+/** Phones may tell the outcome by the file or the error alone, and the end before the file. */
 const isLast = (report: ResStatus | undefined): boolean =>
-  report?.status === 1 || report?.status === 2 || Boolean(report?.filePath || report?.error)
+  report?.status === 2 || Boolean(report?.filePath || report?.error)
 
 async function fetchPackage(fileInfo: FileInfo): Promise<string> {
   const outcome = DownloadResourceService.onResourceStatusChanged.pipe(
