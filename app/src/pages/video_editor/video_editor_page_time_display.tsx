@@ -1,8 +1,10 @@
 import { useLiveElement } from '#app/pages/video_editor/editing/use_live_element.ts'
-import { totalDurationInUserTime } from '#app/pages/video_editor/project/video_editor_time.ts'
+import {
+  timeFormatter,
+  totalDurationInUserTime,
+} from '#app/pages/video_editor/project/video_editor_time.ts'
 import styles from '#app/pages/video_editor/video_editor_page_action_row.module.css'
 import type { AppState } from '#app/redux/state/app_state.ts'
-import { timeFormatter } from '#toolkit/time_formatter.ts'
 
 /** The time at the playhead, and the duration of the project. */
 export function VideoEditorPageTimeDisplay() {
@@ -15,7 +17,5 @@ export function VideoEditorPageTimeDisplay() {
 
 function textOf({ videoState: { projectWrapper }, videoPageState }: AppState): string {
   const length = projectWrapper ? totalDurationInUserTime(projectWrapper).duration : 0
-  return [videoPageState.currentTime.start, length]
-    .map((seconds) => timeFormatter(seconds * 1000))
-    .join('/')
+  return [videoPageState.currentTime.start, length].map(timeFormatter).join('/')
 }

@@ -21,6 +21,12 @@ test.each([
   expect(VideoEditorTimeTool.changeCurrentTimeToTrue(user, trackAssets).start).toBe(engine)
 })
 
+test.each([
+  [7.99, '00:07'],
+  [65.9, '01:05'],
+  [3725, '62:05'],
+])('%d s read %s', (time, text) => expect(VideoEditorTimeTool.timeFormatter(time)).toBe(text))
+
 test('times past the end are the end', () => {
   expect(VideoEditorTimeTool.realCurrentTime(12, fast.trackAssets).start).toBe(5)
   expect(VideoEditorTimeTool.changeCurrentTimeToTrue(12, fast.trackAssets).start).toBe(10)

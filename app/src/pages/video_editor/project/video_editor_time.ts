@@ -23,6 +23,14 @@ type Project = Pick<VideoProjectWrapper, 'trackAssets'>
 /** Seconds of user time. */
 export const oneFrameTime = 1 / 30
 
+/** Minutes and seconds. The minutes of long projects go on counting: 62:05. */
+export function timeFormatter(time: number): string {
+  const seconds = Math.trunc(time)
+  return [Math.floor(seconds / 60), seconds % 60]
+    .map((part) => String(part).padStart(2, '0'))
+    .join(':')
+}
+
 export const totalDurationInUserTime = ({ resDuration, trackAssets }: VideoProjectWrapper) =>
   userTimeRange(0, realCurrentTime(resDuration, trackAssets).start)
 

@@ -1,10 +1,9 @@
 import { useEditorView } from '#app/pages/video_editor/editing/use_editor_view.ts'
-import { oneFrameTime } from '#app/pages/video_editor/project/video_editor_time.ts'
+import { oneFrameTime, timeFormatter } from '#app/pages/video_editor/project/video_editor_time.ts'
 import type { DrawnPart } from '#app/pages/video_editor/timeline/drawn_part.ts'
 import { placed } from '#app/pages/video_editor/timeline/place.ts'
 import { maxTimeInterval } from '#app/pages/video_editor/timeline/timeline_geometry.ts'
 import styles from '#app/pages/video_editor/timeline/video_editor_page_time_row.module.css'
-import { timeFormatter } from '#toolkit/time_formatter.ts'
 
 /** The ruler. Its ticks alternate between a time and a dot. */
 export function VideoEditorPageTimeRow({ drawn }: { readonly drawn: DrawnPart }) {
@@ -42,6 +41,6 @@ function marksOf(length: number, { from, to, timeUnit }: DrawnPart): Mark[] {
 /** The time of a tick. Within a second, it is the number of the frame. */
 function markText(time: number, step: number): string {
   const rounded = Math.round(time * 10) / 10
-  if (step >= 1 || Number.isInteger(rounded)) return timeFormatter(rounded * 1000)
+  if (step >= 1 || Number.isInteger(rounded)) return timeFormatter(rounded)
   return `${Math.round((time % 1) / oneFrameTime)}f`
 }

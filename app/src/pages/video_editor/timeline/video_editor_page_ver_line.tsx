@@ -1,10 +1,9 @@
 import type { TimelineScroller } from '#app/pages/media/timeline_scroller.ts'
 import { useEditorView } from '#app/pages/video_editor/editing/use_editor_view.ts'
 import { useLiveElement } from '#app/pages/video_editor/editing/use_live_element.ts'
-import { oneFrameTime } from '#app/pages/video_editor/project/video_editor_time.ts'
+import { oneFrameTime, timeFormatter } from '#app/pages/video_editor/project/video_editor_time.ts'
 import { staticVerLineHeight } from '#app/pages/video_editor/timeline/timeline_geometry.ts'
 import styles from '#app/pages/video_editor/timeline/video_editor_page_ver_line.module.css'
-import { timeFormatter } from '#toolkit/time_formatter.ts'
 
 /** The playhead. Fingers scroll the timeline below it; arrow keys move it frame by frame. */
 export function VideoEditorPageVerLine({ scroller }: { readonly scroller: TimelineScroller }) {
@@ -21,7 +20,7 @@ export function VideoEditorPageVerLine({ scroller }: { readonly scroller: Timeli
   const playhead = useLiveElement<HTMLInputElement>((element, { videoPageState }) => {
     const { start } = videoPageState.currentTime
     element.value = String(start)
-    element.ariaValueText = timeFormatter(start * 1000)
+    element.ariaValueText = timeFormatter(start)
   })
   return (
     <input

@@ -14,11 +14,11 @@ import {
   clipRangeOf,
   findById,
 } from '#app/pages/video_editor/project/project_element.ts'
+import { timeFormatter } from '#app/pages/video_editor/project/video_editor_time.ts'
 import { VideoEditorImageDisplay } from '#app/pages/video_editor/timeline/video_editor_image_display.tsx'
 import { imgNoX } from '#app/utils/asset_utils.ts'
 import { ToviReorderableListView } from '#app/widgets/tovi_reorderable_list.tsx'
 import { type PMVideoTrackAssetModel, PMVideoTrackAssetType } from '#proto/gen/saved_project_pb.js'
-import { timeFormatter } from '#toolkit/time_formatter.ts'
 
 /** The panel for the order of the clips, which is applied when the user confirms it. */
 export default function VideoEditorReorderWidget() {
@@ -93,7 +93,7 @@ function Clip({ clip, name }: ClipProps) {
   const { startTime, duration } = clipRangeOf(clip)
   return (
     <span className={styles.clip}>
-      {timeFormatter(Math.max(1, duration) * 1000)}
+      {timeFormatter(Math.max(1, duration))}
       <span className={styles.picture}>
         <VideoEditorImageDisplay clip={clip} time={startTime} name={name} />
         {clip.type === PMVideoTrackAssetType.TYPE_IMAGE && (
