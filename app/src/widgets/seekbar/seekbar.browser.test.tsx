@@ -92,7 +92,7 @@ test('keys go from tick to tick', async () => {
   expect(thumbAt()).toBe(0)
 })
 
-test('a drag snaps to the recommended value, and keys leave it', async () => {
+test('a drag takes each value, also beside the recommended one', async () => {
   const changed: number[] = []
   flushSync(() =>
     root.render(
@@ -113,8 +113,5 @@ test('a drag snaps to the recommended value, and keys leave it', async () => {
   await finger.down(255, 108)
   await finger.move(198, 108)
   await finger.up()
-  await expect.poll(() => changed).toEqual([80, 50, 50])
-  page.getByRole('slider').element().focus()
-  await userEvent.keyboard('{ArrowRight}')
-  expect(changed.at(-1)).toBe(51)
+  await expect.poll(() => changed).toEqual([80, 51.5, 51.5])
 })

@@ -22,7 +22,7 @@ interface SeekBarProps {
   indicatorColor: string
   /** A ring around the thumb, in place of the dot in its middle. */
   indicatorBorderColor?: string
-  /** A recommended value, marked with a dot, which a drag close by snaps to; 0 for none. */
+  /** A recommended value, marked with a dot; 0 for none. */
   recommendValue?: number
   /**
    * The number of sections. Above 1, ticks with speed labels are drawn, and the thumb snaps to
@@ -64,9 +64,7 @@ export function SeekBar({
   })
 
   const drag = ({ x }: { x: number }) => {
-    const at = Math.max(0, Math.min(x / width.current, 1)) * max
-    const isNear = recommendValue > 0 && Math.abs(at - recommendValue) < max / 50
-    held.current = isNear ? recommendValue : at
+    held.current = Math.max(0, Math.min(x / width.current, 1)) * max
     place(held.current)
     onValueChanged(held.current)
   }

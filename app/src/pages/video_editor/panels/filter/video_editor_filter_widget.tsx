@@ -129,9 +129,9 @@ function ClipFilter({ clip }: { readonly clip: PMVideoTrackAssetModel }) {
             onValueChanged={changeIntensity}
             recommendValue={filter.sdkInfo?.defaultIntensity ?? 0}
             progressHeight={2}
-            backgroundColor="#505050"
-            progressColor="var(--color-blue)"
-            indicatorRadius={8}
+            backgroundColor="#666"
+            progressColor="#fff"
+            indicatorRadius={10}
             indicatorColor="#e6e6e6"
           />
           <output>{shown}</output>
