@@ -18,6 +18,7 @@ import { videoEditorPageState } from '#app/pages/video_editor/editing/editor_sto
 import { showMoment } from '#app/pages/video_editor/editing/preview_control.ts'
 import { useEditorView } from '#app/pages/video_editor/editing/use_editor_view.ts'
 import { coverTimeOf } from '#app/pages/video_editor/project/cover_moment.ts'
+import { hasWords } from '#app/pages/video_editor/project/stickers/video_editor_sub_utils.ts'
 import {
   changeCurrentTimeToTrue,
   realCurrentTime,
@@ -120,7 +121,8 @@ function CoverEditor({ project }: { readonly project: VideoProjectWrapper }) {
       </CoverBar>
       <CoverPreview>
         {(areaSize) =>
-          title && (
+          title &&
+          hasWords(title) && (
             <VideoEditorSticker
               sticker={title}
               areaSize={areaSize}

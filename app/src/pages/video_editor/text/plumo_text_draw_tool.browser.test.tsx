@@ -95,22 +95,15 @@ test('the letters of the white block are transparent', async () => {
   expect(alpha).toBeLessThan(30)
 })
 
-test('a label without words stays out of the picture, apart from its fixed words', async () => {
+test('a label without words stays out of the picture, together with its ornament', async () => {
   const size = { width: 300, height: 200 }
-  const picture = async (name: string, words: string) =>
-    pixelsOf(size, await drawModelInFrame(titled(name, words), size, 1))
-  const rows = (pixel: Awaited<ReturnType<typeof picture>>) =>
-    Array.from({ length: size.height }, (_, y) => y).filter((y) => pixel(150, y)[3] !== 0)
-
+  const isSeen = async (name: string, words: string) => {
+    const pixel = pixelsOf(size, await drawModelInFrame(titled(name, words), size, 1))
+    return Array.from({ length: size.height }, (_, y) => pixel(150, y)[3]).some((alpha) => alpha)
+  }
   for (const name of [...styles.keys(), 'subtitle']) {
-    const isSeen = rows(await picture(name, ' ')).length > 0
-    const hasFixedWords = partsOf(titled(name, '')).some(({ showText }) => !showText)
-    expect([name, isSeen]).toEqual([name, hasFixedWords])
+    expect([name, await isSeen(name, ' '), await isSeen(name, '█')]).toEqual([name, false, true])
     // The editor shows the placeholder for both.
     expect(titled(name, ' ').displaySize).toEqual(titled(name, '').displaySize)
   }
-  const written = rows(await picture('signin_orange', '双击修改文字'))
-  const empty = rows(await picture('signin_orange', ''))
-  expect(empty[0]).toBe(written[0])
-  expect(empty.length).toBeLessThan(written.length / 2)
 })

@@ -5,7 +5,10 @@ import {
   kHandleMargin,
   layoutPartText,
 } from '#app/pages/video_editor/project/stickers/sticker_layout.ts'
-import { isWritten } from '#app/pages/video_editor/project/stickers/video_editor_sub_utils.ts'
+import {
+  hasWords,
+  isWritten,
+} from '#app/pages/video_editor/project/stickers/video_editor_sub_utils.ts'
 import { cssColor } from '#app/utils/hex_color_trans.ts'
 import { changed } from '#proto/changed.ts'
 import {
@@ -43,7 +46,7 @@ async function loadImage(path: string): Promise<void> {
 
 /**
  * Removes the layers for a text that the user has not written, since only the editor shows their
- * placeholders. The other layers keep their places.
+ * placeholders. Without a title nothing is left: an ornament alone says nothing.
  */
 const withoutPlaceholders = (model: PMVideoSubtitleAssetModel): PMVideoSubtitleAssetModel =>
   changed(model, {
@@ -51,7 +54,7 @@ const withoutPlaceholders = (model: PMVideoSubtitleAssetModel): PMVideoSubtitleA
       model.subtitleItem &&
       changed(model.subtitleItem, {
         itemPartList: model.subtitleItem.itemPartList.filter(
-          (part) => !part.showText || isWritten(part),
+          (part) => hasWords(model) && (!part.showText || isWritten(part)),
         ),
       }),
   })
