@@ -4,7 +4,13 @@ import { type AlbumInfo, type AlbumItem, albumChannel } from '#platform/album.ts
 import { bridgeToHost } from '#platform/bridge.ts'
 import { deviceInfo } from '#platform/device_info.ts'
 
-export { type AlbumInfo, type AlbumItem, needsPermission } from '#platform/album.ts'
+export {
+  type AlbumInfo,
+  type AlbumItem,
+  filmType,
+  needsPermission,
+  photoType,
+} from '#platform/album.ts'
 
 const host = bridgeToHost(albumChannel)
 

@@ -10,6 +10,7 @@ import { kUnplayable, reasonText } from '#app/utils/failure_text.ts'
 import { aspectRatioOf, BQVideoPlayer } from '#packages/bq_video_player/index.ts'
 import { VideoTexture } from '#packages/bq_video_player_ui/index.ts'
 import { openTrackAsset } from '#packages/bq_video_render/index.ts'
+import { filmType } from '#packages/plumo_album/index.ts'
 import { files } from '#platform/files.ts'
 import { failureOf } from '#platform/media_failure.ts'
 import type { Media } from '#proto/gen/media_pb.js'
@@ -35,8 +36,8 @@ export default function PhotoPreview({ media, needShowAdd = false, pickType }: P
     pickType === PhotoPickType.MICRO_MOVIE || pickType === PhotoPickType.EDIT_VIDEO
   return (
     <div className={styles.page}>
-      {media?.type === 1 && <Clip media={media} />}
-      {media && media.type !== 1 && <Photo path={media.path} />}
+      {media?.type === filmType && <Clip media={media} />}
+      {media && media.type !== filmType && <Photo path={media.path} />}
       <div className={styles.bar}>
         {picksSeveral ? (
           <button type="button" className={styles.mark} onClick={choose}>

@@ -15,7 +15,7 @@ import type { PhotoItem, PickedFile } from '#app/pages/photo/picked/picked_items
 import { openCropForPick, openPhotoPreview } from '#app/routers/photo_pick_pages.ts'
 import { failureText } from '#app/utils/failure_text.ts'
 import * as QLog from '#app/utils/q_log.ts'
-import type { AlbumItem } from '#packages/plumo_album/index.ts'
+import { type AlbumItem, filmType } from '#packages/plumo_album/index.ts'
 import { SingleRun } from '#toolkit/single_run.ts'
 
 /** The largest size of a clip in a template, in bytes. */
@@ -53,7 +53,7 @@ export class PickActions {
     this.openPage(async () => {
       const file = await this.fetch(item)
       const { isForTemplate, settings } = this.bloc
-      const needsCrop = item.type === 1 || isFaceReplace(settings.pickModel?.photoMv)
+      const needsCrop = item.type === filmType || isFaceReplace(settings.pickModel?.photoMv)
       if (!isForTemplate || !needsCrop) return this.show(file)
       await this.addToTemplate(file, true)
     })
@@ -62,7 +62,7 @@ export class PickActions {
   /** Opens a pick: the crop page for a clip in a template, else the preview. */
   readonly open = (item: PhotoItem): void => {
     const { cropInfo, media } = item
-    if (cropInfo && media.type === 1) this.openPage(() => this.cropAgain(item, cropInfo))
+    if (cropInfo && media.type === filmType) this.openPage(() => this.cropAgain(item, cropInfo))
     else this.openPage(() => this.show(item))
   }
 
@@ -130,7 +130,7 @@ export class PickActions {
   }
 
   private isSmallEnough({ media, size }: PickedFile): boolean {
-    if (media.type !== 1) return true
+    if (media.type !== filmType) return true
     const isLarge = size > kMaxClipSize
     const isTooMuch = size + this.bloc.picked.size > kMaxTotalSize
     if (isLarge) this.tell('素材大小不超过200MB')

@@ -5,6 +5,7 @@ import * as QLog from '#app/utils/q_log.ts'
 import {
   type AlbumInfo,
   type AlbumItem,
+  filmType,
   getAlbumList,
   getMediaList,
   needsPermission,
@@ -96,4 +97,4 @@ export class AlbumMedia {
 }
 
 /** Leaves out clips without a duration, which are broken. */
-const isShown = ({ type, duration }: AlbumItem) => type !== 1 || duration > 0
+const isShown = ({ type, duration }: AlbumItem) => type !== filmType || duration > 0

@@ -8,7 +8,7 @@ import { type PickHandlers, TabItemContent } from '#app/pages/photo/album/tab_it
 import type { PhotoPickBloc } from '#app/pages/photo/photo_pick_bloc.ts'
 import { isKept } from '#app/pages/photo/picked/picked_items.ts'
 import { getString } from '#app/utils/tovi_localizations.ts'
-import type { AlbumItem } from '#packages/plumo_album/index.ts'
+import { type AlbumItem, filmType, photoType } from '#packages/plumo_album/index.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
 import { phoneScreen } from '#toolkit/screen.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
@@ -34,13 +34,13 @@ const videos: Tab = {
   title: getString('vela_mv_videos'),
   name: '视频',
   emptyText: '没有视频',
-  shows: (item) => item.type === 1 && !isAvi(item),
+  shows: (item) => item.type === filmType && !isAvi(item),
 }
 const photos: Tab = {
   title: getString('vela_mv_photo'),
   name: '图片',
   emptyText: '没有照片',
-  shows: ({ type }) => type === 0,
+  shows: ({ type }) => type === photoType,
 }
 
 const tabsOf: Readonly<Record<TabMode, readonly Tab[]>> = {

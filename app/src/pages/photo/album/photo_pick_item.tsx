@@ -8,7 +8,7 @@ import styles from '#app/pages/photo/album/photo_pick_item.module.css'
 import type { PickHandlers } from '#app/pages/photo/album/tab_item_content.tsx'
 import type { PhotoPickBloc } from '#app/pages/photo/photo_pick_bloc.ts'
 import { img } from '#app/utils/asset_utils.ts'
-import type { AlbumItem } from '#packages/plumo_album/index.ts'
+import { type AlbumItem, filmType } from '#packages/plumo_album/index.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
 import { ignoreTaps } from '#toolkit/tap_guard.ts'
 import { timeFormatter } from '#toolkit/time_formatter.ts'
@@ -27,7 +27,7 @@ export function PhotoPickItem({ bloc, item, index, onPick, onPreview }: PhotoPic
   const [broken, setBroken] = useState<string>()
   const places = useNotifier(bloc.picked.places)
   const picked = bloc.picked.find(item)
-  const isVideo = item.type === 1
+  const isVideo = item.type === filmType
   const length = isVideo ? timeFormatter(item.duration) : ''
   return (
     <div className={styles.item}>
