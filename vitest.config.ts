@@ -6,6 +6,9 @@ import { defineConfig } from 'vitest/config'
 import { chromiumPath } from './scripts/chromium.js'
 import { optimizeDeps } from './vite.config.ts'
 
+/** In milliseconds; set when somebody runs a single file, and is there to see it fail. */
+const patience = process.env.PLUMO_FAIL_SOON ? 15_000 : undefined
+
 export default defineConfig({
   plugins: [react()],
   test: {
@@ -13,7 +16,7 @@ export default defineConfig({
     // A busy machine may take its time; only what never happens fails.
     testTimeout: 180_000,
     hookTimeout: 180_000,
-    expect: { poll: { timeout: 60_000 } },
+    expect: { poll: { timeout: patience ?? 60_000 } },
     browser: { connectTimeout: 180_000 },
     projects: [
       {
@@ -40,6 +43,7 @@ export default defineConfig({
             headless: true,
             screenshotFailures: false,
             provider: playwright({
+              ...(patience && { actionTimeout: patience }),
               launchOptions: {
                 executablePath: chromiumPath() ?? 'chromium',
                 // A microphone that beeps, and a user who allows it.

@@ -1,4 +1,7 @@
-/** Runs every check of the project, shows what failed, and closes with the sum. */
+/**
+ * Runs every check of the project, or only the tests in the files that are named, shows what failed, and
+ * closes with the sum.
+ */
 
 import { mkdtempSync, readFileSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
@@ -8,15 +11,18 @@ import { run, tell } from './run.js'
 import { buildDebugPage, buildPage, generateMessages, installPackages } from './set_up.js'
 import './end_with_npm.js'
 
+const files = process.argv.slice(2)
 const sum = { passed: 0, failed: 0 }
 
 try {
   await installPackages()
   await installChromium()
   await generateMessages()
-  await check('Lint and format', ['biome', 'check'])
-  await check('Types', ['tsc', '--noEmit'])
-  await Promise.all([buildPage(), buildDebugPage()])
+  if (files.length === 0) {
+    await check('Lint and format', ['biome', 'check'])
+    await check('Types', ['tsc', '--noEmit'])
+    await Promise.all([buildPage(), buildDebugPage()])
+  }
   await runTests()
 } catch (error) {
   tell(error)
@@ -40,7 +46,11 @@ async function runTests() {
   const report = join(folder, 'report.json')
   try {
     const reporters = ['--reporter=default', '--reporter=json', `--outputFile.json=${report}`]
-    const { succeeded } = await run(['vitest', 'run', ...reporters], { show: true })
+    // Several files, or a folder, keep the machine busy.
+    const isOneFile = files.length === 1 && /\.tsx?$/.test(files[0] ?? '')
+    const settings = { PLUMO_FAIL_SOON: isOneFile ? '1' : '' }
+    const program = /** @type {const} */ (['vitest', 'run', ...reporters, ...files])
+    const { succeeded } = await run(program, { show: true, settings })
     const { numPassedTests, numFailedTests } = JSON.parse(readFileSync(report, 'utf8'))
     sum.passed += numPassedTests
     // A file that cannot be loaded, or an error outside any test, fails the run without a test.
