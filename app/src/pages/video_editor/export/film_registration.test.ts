@@ -62,6 +62,12 @@ test.each([
   expect(films).toHaveLength(2)
 })
 
+test('a film is found after a lost reply, though the list of films failed before its upload', async () => {
+  request.mockResolvedValueOnce(fail(502))
+  faults = ['reply lost']
+  expect(await begin()('token')).toMatchObject({ data: { videoId: '2' } })
+})
+
 test('a film that turns out to be there is not added again when it is uploaded anew', async () => {
   const add = begin()
   const list = films

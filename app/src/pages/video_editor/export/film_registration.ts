@@ -31,6 +31,11 @@ export class FilmRegistration {
    * refuse it; and it cannot recognise a film that was uploaded anew. The user's list tells.
    */
   async add(token: string): Promise<Answer<AddedFilm>> {
+    // The last moment for that list, without which a lost reply would leave the film unfound.
+    if (this.tokenInDoubt === undefined && (await this.filmsBefore)?.failure) {
+      this.begin()
+      await this.filmsBefore
+    }
     const isUploadedAnew = this.tokenInDoubt !== undefined && this.tokenInDoubt !== token
     const earlier = isUploadedAnew && (await this.findAdded())
     if (earlier) return earlier

@@ -6,7 +6,7 @@ import { mvPreviewChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
 import { ExportPageType } from '#app/model/export_page_type.ts'
 import ExportPage from '#app/pages/video_editor/export/page_mv_export.tsx'
 import { appNavigator } from '#app/routers/app_navigator.ts'
-import { HttpManager } from '#packages/plumo_network/index.ts'
+import { HttpManager, NetworkResponse } from '#packages/plumo_network/index.ts'
 import { connectHost, linkPair } from '#platform/host_link.ts'
 import { appService } from '#platform/rpc.ts'
 import { VideoProjectWrapperSchema } from '#proto/gen/saved_project_pb.js'
@@ -23,6 +23,15 @@ test('a user who closes the page while the server still adds the film is back at
   vi.spyOn(mvPreviewChannelApi, 'cancelExport').mockResolvedValue(done)
   const request = vi.spyOn(HttpManager.instance, 'request')
   request.mockReturnValue(new Promise(() => {}))
+  const noFilms = {
+    code: 200,
+    message: '',
+    map: { data: {} },
+    data: {},
+    resultCode: 1,
+    isError: false,
+  }
+  request.mockResolvedValueOnce(new NetworkResponse(noFilms))
 
   const frame = document.body.appendChild(document.createElement('div'))
   frame.style.cssText = 'position: fixed; inset: 0'

@@ -82,6 +82,8 @@ beforeEach(async () => {
   // Otherwise an export would wait for the end of one that an earlier test has left.
   await reports.clipPostTaskProgress({ sessionId: 'named' })
   vi.clearAllMocks()
+  // The user has no films yet.
+  request.mockResolvedValue(response({ data: { datas: [] } }))
   for (const call of [edited, templated]) call.mockResolvedValue({ $typeName: 'mv.Void' })
   vi.mocked(fileCacheManager.putCache).mockResolvedValue()
   vi.mocked(mediaCacheManager.putCache).mockResolvedValue()
