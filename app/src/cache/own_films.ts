@@ -82,15 +82,23 @@ const kLongestSearch = 15
 /** Whether the phone has put a film that it has made into its album, which may find it late. */
 export async function appearsInAlbum(made: string, key: string): Promise<boolean> {
   if (isTemporary(made)) return false
-  // Meanwhile the film counts as found, or the user could download it into the album once more.
-  await mediaCacheManager.putCache(key, kLongestSearch, made).catch((error) => {
-    QLog.w(`the film ${made} cannot be remembered yet: ${error}`)
-  })
-  for (let second = 0; second < kLongestSearch; second++) {
-    if (await checkAlbumId(made)) return true
-    await new Promise((resolve) => setTimeout(resolve, 1000))
+  const remember = (maxAgeSeconds: number) =>
+    mediaCacheManager.putCache(key, maxAgeSeconds, made).catch((error) => {
+      QLog.w(`the film ${made} cannot be remembered yet: ${error}`)
+    })
+  // Until the album tells, the film counts as found, also if the phone ends the app meanwhile: the
+  // user could download it into the album once more.
+  await remember(0)
+  let isFound = false
+  try {
+    for (let second = 0; !isFound && second < kLongestSearch; second++) {
+      if (second > 0) await new Promise((resolve) => setTimeout(resolve, 1000))
+      isFound = await checkAlbumId(made)
+    }
+  } finally {
+    if (!isFound) await remember(1)
   }
-  return false
+  return isFound
 }
 
 /**

@@ -138,6 +138,8 @@ test('a film that the album finds late is there all the same', async () => {
   accept('42')
   await report(uploaded)
   await expect.poll(() => video.state.value).toMatchObject({ isInAlbum: undefined })
+  // The phone may end the app now.
+  expect(mediaCacheManager.putCache).toHaveBeenLastCalledWith('42', 0, '/album/film.mp4')
   await vi.advanceTimersByTimeAsync(5000)
   expect(video.state.value).toMatchObject({ isInAlbum: true })
   expect(fileCacheManager.putCache).not.toHaveBeenCalled()
