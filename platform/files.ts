@@ -63,6 +63,8 @@ function fileUrl(path: string): string {
 
 export const files = Object.assign(service, {
   url: fileUrl,
+  /** For a picture that may change under its path: a page shows an address again as it was before. */
+  latestUrl: (path: string) => `${fileUrl(path)}?${crypto.randomUUID()}`,
   exists: async (path: string) => (await service.info(path)) !== null,
   readText: async (path: string) => new TextDecoder().decode(await service.read(path)),
   writeText: (path: string, text: string) => service.write(path, new TextEncoder().encode(text)),

@@ -270,6 +270,24 @@ test('what the user edits after picking it is taken as it is then', async () => 
   await files.remove(edited)
 })
 
+test('the preview shows a photo as it has been edited', async () => {
+  const edited = '/external/album/edited'
+  const save = (width: number) => savePhoto(`${edited}/photo.png`, width, 64, () => {})
+  await save(64)
+  unawaited(openEditorPicker(), 'picking')
+  await button('最近项目').click()
+  await button(/^edited/).click()
+  for (const width of [64, 32]) {
+    await save(width)
+    await button('预览').click()
+    const photo = () => document.querySelector<HTMLImageElement>('img[src*="edited/photo"]')
+    await expect.poll(() => photo()?.naturalWidth).toBe(width)
+    await button('关闭').last().click()
+    await expect.poll(photo).toBeNull()
+  }
+  await files.remove(edited)
+})
+
 test('keys reach the open list of albums, not what it covers, and close it', async () => {
   unawaited(openEditorPicker(), 'picking')
   await chooseAlbum()

@@ -70,12 +70,13 @@ export default function PhotoPreview({ media, needShowAdd = false, pickType }: P
 
 function Photo({ path }: { path: string }) {
   const [isBroken, setBroken] = useState(false)
+  const [src] = useState(() => files.latestUrl(path))
   if (isBroken) return <p className={styles.broken}>照片无法显示</p>
   return (
     <img
       className={styles.photo}
       data-vertical={isVerticalChosen() || undefined}
-      src={files.url(path)}
+      src={src}
       alt=""
       onError={() => setBroken(true)}
     />

@@ -19,6 +19,7 @@ export function ImageCrop({ crop, path, children }: ImageCropProps) {
   const [measure, view] = useElementSize()
   const [photo, setPhoto] = useState<Size>()
   const [isBroken, setBroken] = useState(false)
+  const src = useMemo(() => files.latestUrl(path), [path])
   const image = useRef<HTMLImageElement>(null)
   const attachGestures = useGestures({ pan: crop, pinch: crop, wheelPinches: true })
   const frame = useMemo(() => view && photo && crop.frameFor(photo, view), [crop, photo, view])
@@ -31,7 +32,7 @@ export function ImageCrop({ crop, path, children }: ImageCropProps) {
       <div ref={attachGestures} className={styles.photo} hidden={!frame}>
         <img
           ref={image}
-          src={files.url(path)}
+          src={src}
           alt="要裁剪的照片"
           onLoad={({ currentTarget: { naturalWidth: width, naturalHeight: height } }) =>
             width > 0 && height > 0 ? setPhoto({ width, height }) : setBroken(true)
