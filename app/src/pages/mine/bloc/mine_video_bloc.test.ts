@@ -57,6 +57,15 @@ test('a deletion hides no films behind a page with some that cannot be read', as
   expect(films.content.value.items).toHaveLength(46)
 })
 
+test('a list is complete, and not loading, when another phone has deleted all its films', async () => {
+  requests.mockResolvedValueOnce({ data: [readVideoInfo({ photoId: 7 })] })
+  const films = new MineVideoBloc(3)
+  await films.getNewData()
+  requests.mockResolvedValue({ data: [] })
+  await films.renew()
+  expect(films.model).toMatchObject({ state: 'loaded', data: [] })
+})
+
 test('an exported film is looked for until the server lists it, but not while the app is hidden', async () => {
   vi.useFakeTimers()
   const listed = [7]

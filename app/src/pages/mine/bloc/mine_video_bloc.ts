@@ -146,7 +146,9 @@ export class MineVideoBloc extends OwnList<VideoInfo> implements VideoDetailInte
     const items = this.merged(this.kept(films))
     const isSame = String(items.map(this.idOf)) === String(before.map(this.idOf))
     const { content } = this
-    content.value = { ...content.value, items, noMore: content.value.noMore && isSame }
+    // An empty list that can load more would count as one that is still loading.
+    const noMore = !items.length || (content.value.noMore && isSame)
+    content.value = { ...content.value, items, noMore }
     this.welcome()
   }
 
