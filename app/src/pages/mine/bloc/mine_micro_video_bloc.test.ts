@@ -78,3 +78,15 @@ test('an order whose films were finished while the app was hidden is no longer c
   await films.getNewData()
   expect(films.pollingSize.value).toBe(0)
 })
+
+test('an order whose films were finished after the app had ended is no longer counted', async () => {
+  const listed = [9, 8, 7].map((photoId) => readVideoInfo({ photoId }))
+  vi.mocked(HttpService.requestMyVideos).mockImplementation(async (_page, _type, options) => {
+    options?.onCopy?.(listed.slice(2))
+    return { data: listed }
+  })
+  polls.mockResolvedValue({ data: { finished: [], unfinishedIds: [] } })
+  awaitFilms(null, 2, [null, null])
+  await films.getNewData()
+  expect(films.pollingSize.value).toBe(0)
+})

@@ -161,10 +161,10 @@ export class MineVideoBloc extends OwnList<VideoInfo> implements VideoDetailInte
   }
 
   /** Films that have come are no longer awaited. Those above the former first one are new. */
-  private welcome(): void {
+  private welcome(films = this.items): void {
     const { awaited } = this
     if (!awaited.length) return
-    const ids = this.items.map(({ photoId }) => String(photoId))
+    const ids = films.map(({ photoId }) => String(photoId))
     const first = awaited.find(({ formerFirst }) => formerFirst !== undefined)?.formerFirst
     const newCount = first === '' ? ids.length : ids.indexOf(first ?? '')
     const isAwaited = (id: string) => awaited.some((film) => film.id === id)
@@ -200,7 +200,15 @@ export class MineVideoBloc extends OwnList<VideoInfo> implements VideoDetailInte
 
   protected override readPage(page: number, onCopy?: OnCopy<readonly VideoInfo[]>) {
     const { userId } = AccountManager.instance
-    return HttpService.requestMyVideos(page, this.sourceType, { userId, onCopy })
+    // After a restart, the copy alone tells which films there were before an order.
+    const takeCopy = (copy: readonly VideoInfo[]) => {
+      this.welcome(copy)
+      onCopy?.(copy)
+    }
+    return HttpService.requestMyVideos(page, this.sourceType, {
+      userId,
+      onCopy: onCopy && takeCopy,
+    })
   }
 
   /**
