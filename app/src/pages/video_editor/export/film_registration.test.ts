@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { awaitFilms } from '#app/cache/awaited_films.ts'
 import { FilmRegistration } from '#app/pages/video_editor/export/film_registration.ts'
 import { AccountManager } from '#app/service/account/account_manager.ts'
 import { loggedInUser } from '#app/service/account/testing/logged_in_user.ts'
@@ -90,6 +91,15 @@ test.each([
   faults = [fault]
   films = [{ productId: '2', token: "a colleague's" }, ...films]
   expect(await add('token')).toMatchObject({ failure: { message } })
+})
+
+test('an earlier film that the server lists late is not taken for the lost one', async () => {
+  awaitFilms('1', 3, ['2'])
+  const add = begin()
+  await vi.advanceTimersByTimeAsync(0)
+  films = [{ productId: '2', token: 'earlier' }, ...films]
+  faults = ['request lost', 'request lost']
+  expect(await add('token')).toMatchObject({ data: { videoId: '3' } })
 })
 
 test('a film of the user who has logged in meanwhile is not taken for the lost one', async () => {

@@ -1,5 +1,6 @@
 /** Adds an uploaded film to the user's films on the server: once, even if a reply is lost. */
 
+import { type AwaitedFilm, awaitedFilms } from '#app/cache/awaited_films.ts'
 import { AccountManager } from '#app/service/account/account_manager.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
 import { type Answer, type ServerFailure, serverFault } from '#app/service/network/server_call.ts'
@@ -15,6 +16,8 @@ interface AddedFilm {
 export class FilmRegistration {
   private readonly owner = AccountManager.instance.userId
   private filmsBefore: ReturnType<FilmRegistration['newestFilms']> | undefined
+  /** Earlier films that the server does not list yet. */
+  private awaitedBefore: readonly AwaitedFilm[] = []
   /** The token of an upload that the server may have added, though no reply has said so. */
   private tokenInDoubt: string | undefined
 
@@ -24,6 +27,7 @@ export class FilmRegistration {
   /** Notes which films there are. To be called before the new one is uploaded. */
   begin(): void {
     this.filmsBefore = this.newestFilms()
+    this.awaitedBefore = awaitedFilms(this.owner, this.sourceType)
   }
 
   /**
@@ -60,7 +64,8 @@ export class FilmRegistration {
     if (!this.isOwnerHere) return { failure: serverFault }
     const id = films[0]?.photoId
     const isNew = id && before?.data?.every(({ photoId }) => photoId !== id)
-    return isNew ? { data: { videoId: String(id) } } : undefined
+    const isEarlier = this.awaitedBefore.some((film) => film.id === String(id))
+    return isNew && !isEarlier ? { data: { videoId: String(id) } } : undefined
   }
 
   private get isOwnerHere() {
