@@ -4,6 +4,7 @@ import { readVideoInfo } from '#app/model/video_info.ts'
 import { MineMicroVideoBloc } from '#app/pages/mine/bloc/mine_micro_video_bloc.ts'
 import { AccountManager } from '#app/service/account/account_manager.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
+import { serverFault } from '#app/service/network/server_call.ts'
 
 vi.mock(import('#app/service/network/http_service.ts'), async (original) => ({
   ...(await original()),
@@ -89,4 +90,17 @@ test('an order whose films were finished after the app had ended is no longer co
   awaitFilms(null, 2, [null, null])
   await films.getNewData()
   expect(films.pollingSize.value).toBe(0)
+})
+
+test('an order stays awaited when the list cannot be read at first', async () => {
+  const list = vi.mocked(HttpService.requestMyVideos)
+  list.mockResolvedValue({ failure: serverFault })
+  polls.mockResolvedValue({ data: { finished: [], unfinishedIds: [] } })
+  awaitFilms(null, 2, [null])
+  await films.getNewData()
+  await vi.advanceTimersByTimeAsync(3_000)
+  list.mockResolvedValue({ data: [readVideoInfo({ photoId: 7 })] })
+  await vi.advanceTimersByTimeAsync(6_000)
+  expect(films.content.value.items).toHaveLength(1)
+  expect(films.pollingSize.value).toBe(1)
 })

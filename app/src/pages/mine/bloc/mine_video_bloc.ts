@@ -111,7 +111,8 @@ export class MineVideoBloc extends OwnList<VideoInfo> implements VideoDetailInte
   protected add(films: readonly VideoInfo[]): void {
     const items = this.merged(this.kept(films), this.items)
     if (items.length > this.items.length) this.items = items
-    this.welcome()
+    // An empty list may not have been read yet.
+    if (items.length) this.welcome()
   }
 
   /** The films as the list has them already: with new addresses, their covers would load again. */
