@@ -97,6 +97,10 @@ export function answerCalls(
         }
         fields = readFields(body)
         const user = userOf(cookies, world)
+        // An ended login is refused even where none is needed, except by the passport service.
+        if (!user && cookies[serviceCookie] && !path.startsWith('/pass/')) {
+          throw new Refusal(401, '登录已失效')
+        }
         reply = { result: 1, ...envelope(await endpoint({ fields, cookies, user, world })) }
         world.save()
       } catch (error) {

@@ -36,8 +36,8 @@ export interface HttpManagerOptions extends AppCookies {
   /** Scheme and host for a request. */
   readonly hostCallback: (request: NetworkRequest) => string
   /**
-   * Called when the server did not accept the login cookies. Resolves with true if there are new
-   * ones: the request is then sent again, once.
+   * Called when the server did not accept the login cookies. Resolves with true if they have been
+   * replaced or deleted: the request is then sent again, once.
    */
   readonly renewLogin?: (refused: AppCookieValues) => Promise<boolean>
   /** Resolves when requests may leave the phone. */

@@ -28,7 +28,10 @@ const { session } = AuthenticationBloc.instance
 let renewing: Promise<void> | null = null
 let newest: { readonly token: string | null; readonly age: () => number } | null = null
 
-/** Renews a refused login. Returns whether the same user now has a newer one. */
+/**
+ * Renews a refused login. Returns whether the call can be sent again: with a newer login of the same
+ * user, or without any once that one has ended, since much needs none.
+ */
 export async function renewLogin(refused: AppCookieValues): Promise<boolean> {
   const isAboutUser = () =>
     account.isLogin &&
@@ -49,7 +52,7 @@ export async function renewLogin(refused: AppCookieValues): Promise<boolean> {
   } catch (error) {
     QLog.w(`the login is not renewed: ${error}`)
   }
-  return isOutdated()
+  return isOutdated() || (!account.isLogin && Boolean(refused[serviceTokenKey]))
 }
 
 async function renewOnce(): Promise<void> {

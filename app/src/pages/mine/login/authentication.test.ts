@@ -312,7 +312,13 @@ test('the login page opens once if the passport service refuses, too', async () 
     opened.push(name)
     return undefined
   })
-  await Promise.all([HttpService.requestUserInfo(), HttpService.requestMyVideos(1, 3)])
+  const [user, home] = await Promise.all([
+    HttpService.requestUserInfo(),
+    HttpService.requestHomeArticleData(),
+  ])
+  expect(user.failure?.refusal?.resultCode).toBe(401)
+  // It needs no login, and comes without the one that has ended.
+  expect(home.failure).toBeUndefined()
   await expect.poll(() => opened).toEqual(['plumo://dock/login'])
   expect(account.isLogin).toBe(false)
   push.mockRestore()
