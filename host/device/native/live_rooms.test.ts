@@ -35,7 +35,7 @@ test('a viewer hears everybody, also what was said while the phone had no networ
   await expect(room.startPlay()).rejects.toMatchObject({ code: '401' })
   userId = String(idOf(2100000001))
   const begun = await room.startPlay()
-  expect(begun.videoRes).toMatch(/^http:.+\.mp4#live=\d+$/)
+  expect(begun.videoRes).toMatch(/^http:.+\.mp4\?.+#live=\d+$/)
 
   await room.comment('你好')
   await expect.poll(news).toEqual(['林晓晴: 你好'])

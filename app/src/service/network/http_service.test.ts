@@ -185,3 +185,14 @@ test('the stored banners and sections come before those that the server sends no
   }
   expect(shown).toEqual(['the end', '4 banners', '6 sections', 'the end'])
 })
+
+test('what the server has not changed since stays the same object, so that no view draws it anew', async () => {
+  await HttpService.requestHomeBannerData()
+  let stored: unknown
+  const banners = await dataOf(
+    HttpService.requestHomeBannerData((copy) => {
+      stored = copy
+    }),
+  )
+  expect(banners).toBe(stored)
+})
