@@ -181,6 +181,16 @@ test('comments go on in a lesson that is announced again, though its detail lags
 test('a user who has entered on another phone stays there until a tap asks for the room', async () => {
   watch(alwaysOn)
   await expect.poll(isInRoom).toBe(true)
+  // The lesson is announced again, and its detail lags behind.
+  const { liveDetail } = state()
+  const lessonLiveInfo = { ...liveDetail?.lessonLiveInfo, liveStatus: LiveStatus.announced }
+  const details = vi
+    .spyOn(HttpService, 'requestLiveDetailInfo')
+    .mockResolvedValue({ data: { ...liveDetail, lessonLiveInfo } } as never)
+  onTestFinished(() => details.mockRestore())
+  await act(alwaysOn, 'open')
+  await expect.poll(() => details).toHaveBeenCalled()
+
   const entering = vi.spyOn(LiveController.instance, 'fetchLiveInfo')
   onTestFinished(() => entering.mockRestore())
   const visit = { authorId: teacherOf(alwaysOn), userId: account.userId }
@@ -189,6 +199,7 @@ test('a user who has entered on another phone stays there until a tap asks for t
   const news = get(`${origin}/rooms/news/${data.ticket}`, { headers }).on('error', () => {})
   onTestFinished(() => void news.destroy())
   await expect.poll(() => state().liveError?.type).toBe('link')
+  expect(liveStatusOf(state())).toBe(LiveStatus.live)
 
   for (const connected of [false, true]) eventBus.fire(new LinkStateEvent(connected))
   await new Promise((resolve) => setTimeout(resolve, 300))

@@ -259,6 +259,7 @@ export class LiveRoomFlow {
     const now = answer.data.lessonLiveInfo?.liveStatus
     // A detail that still announces a lesson that is on is older than the event of its room.
     this.isOutdated = before === LiveStatus.live && now === LiveStatus.announced
+    if (this.isOutdated) return
     // The room is open for another lesson of the teacher, while this one's recording may be
     // playing.
     if (before === LiveStatus.over && now !== LiveStatus.live) return
