@@ -101,6 +101,17 @@ test('a song whose address changes is known by its id', async () => {
   expect(used()).toMatchObject([{ musicUrl: `${musicUrl}?sign=three` }])
 })
 
+test('a song whose address has expired in an open list comes from its new one', async () => {
+  download.mockImplementationOnce(async (url, _, callBack) => {
+    callBack?.onDownloadFailure?.(0, 'refused', url, 'badStatus')
+    return false
+  })
+  vi.spyOn(HttpService, 'requestMusicUrl').mockResolvedValueOnce(`${musicUrl}?sign=new`)
+  await addMusic({ ...song, id: 13n })
+  expect(download.mock.lastCall?.[0]).toBe(`${musicUrl}?sign=new`)
+  expect(openPages()).toEqual(['/', editor])
+})
+
 test('a song that earlier versions have listed several times is listed once', async () => {
   const entry = (musicUrl: string) => JSON.stringify({ id: 5, name: '湖面', musicUrl })
   await SpUtil.putStringList('local_music', [entry('new'), entry('old')])

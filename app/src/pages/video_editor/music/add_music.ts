@@ -1,6 +1,7 @@
 /** Downloads a song of the library and adds it to the open project. */
 
 import { useSyncExternalStore } from 'react'
+import { isRefused } from '#app/cache/downloads.ts'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import type { Music } from '#app/model/music.ts'
 import {
@@ -72,9 +73,14 @@ async function fetchMusic(music: Music): Promise<string> {
   const url = music.musicUrl
   download.value = { url, progress: 0 }
   try {
-    const song = await withPresentUrl(music)
-    const file = await fetchSound(song, (percent) => {
+    const onProgress = (percent: number) => {
       download.value = { url, progress: percent / 100 }
+    }
+    let song = await withPresentUrl(music)
+    const file = await fetchSound(song, onProgress).catch(async (error) => {
+      if (!isRefused(error)) throw error
+      song = await withPresentUrl(music, true)
+      return fetchSound(song, onProgress)
     })
     keepAsUsed(asUsed(song, file))
     return file

@@ -3,6 +3,7 @@ import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { readMusic } from '#app/model/music.ts'
 import { MusicPreview } from '#app/pages/video_editor/music/music_preview.ts'
 import { findSound } from '#app/pages/video_editor/panels/sound/library_sounds.ts'
+import * as HttpService from '#app/service/network/http_service.ts'
 import { AudioPlayer } from '#packages/plumo_audio_player/index.ts'
 
 vi.mock('#app/components/standard/standard_toast_widget.tsx')
@@ -11,7 +12,8 @@ const play = vi.spyOn(AudioPlayer.prototype, 'play').mockResolvedValue()
 const stop = vi.spyOn(AudioPlayer.prototype, 'stop').mockResolvedValue()
 vi.spyOn(AudioPlayer.prototype, 'loop').mockResolvedValue()
 
-const song = (name: string) => readMusic({ musicUrl: `https://static.plumo.example/${name}.m4a` })
+const song = (name: string) =>
+  readMusic({ id: 7, musicUrl: `https://static.plumo.example/${name}.m4a` })
 
 test('plays the last tapped song until it is tapped again, or fails', async () => {
   const preview = new MusicPreview()
@@ -40,4 +42,10 @@ test('plays the last tapped song until it is tapped again, or fails', async () =
   preview.toggle(other)
   await expect.poll(() => preview.playing.value).toBeNull()
   expect(showQToast).toHaveBeenCalledWith('歌曲加载失败了，请点击重新加载')
+
+  const newUrl = `${other.musicUrl}?sign=new`
+  vi.spyOn(HttpService, 'requestMusicUrl').mockResolvedValueOnce(newUrl)
+  preview.toggle(other)
+  expect(preview.playing.value).toBe(other.musicUrl)
+  await expect.poll(() => play.mock.lastCall?.[0]).toBe(newUrl)
 })

@@ -18,6 +18,7 @@ export class MusicPreview {
   readonly playing = new Notifier<string | null>(null)
   private readonly player = new AudioPlayer()
   private readonly plays = new LatestRequest()
+  private readonly failedUrls = new Set<string>()
 
   constructor() {
     this.player.errors.subscribe((error) => this.fail(error))
@@ -51,7 +52,7 @@ export class MusicPreview {
     this.playing.value = url
     try {
       const file = await findSound(music)
-      const { musicUrl } = file ? music : await withPresentUrl(music)
+      const { musicUrl } = file ? music : await withPresentUrl(music, this.failedUrls.has(url))
       if (!isNewest()) return
       if (file) await this.player.play(file, { isLocal: true })
       else await this.player.play(webAddress(musicUrl ?? url))
@@ -63,7 +64,10 @@ export class MusicPreview {
 
   private fail(error: unknown) {
     QLog.e(`a song cannot be played: ${error}`)
-    if (this.playing.value !== null) showQToast(kLoadingFailed)
+    const { value: url } = this.playing
+    if (url === null) return
+    this.failedUrls.add(url)
+    showQToast(kLoadingFailed)
     this.playing.value = null
   }
 }

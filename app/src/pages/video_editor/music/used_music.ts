@@ -42,9 +42,12 @@ export function keepAsUsed(music: Music): void {
 
 const idOf = ({ id, musicUrl }: Music) => id ?? musicUrl
 
-/** The song with the address that it has now: that of a used one may have expired. */
-export async function withPresentUrl(music: Music): Promise<Music> {
-  if (!music.localUrl || music.id === null) return music
+/**
+ * The song with the address that it has now: that of a used one may have expired, and so may one that
+ * has failed.
+ */
+export async function withPresentUrl(music: Music, hasFailed = false): Promise<Music> {
+  if (!(music.localUrl || hasFailed) || music.id === null) return music
   const musicUrl = await HttpService.requestMusicUrl(music.id)
   return musicUrl ? { ...music, musicUrl } : music
 }
