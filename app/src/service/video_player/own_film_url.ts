@@ -12,9 +12,10 @@ export async function findOwnFilmUrl(
   video: VideoInfo,
   failed: string | null,
 ): Promise<string | null> {
-  const path = await findPath(video, failed !== null)
+  const path = await findPath(video, false)
   if (path && path !== failed) return path
-  return failed === null ? null : HttpService.requestMyVideoUrl(video)
+  if (failed === null) return null
+  return (await HttpService.requestMyVideoUrl(video)) ?? findPath(video, true)
 }
 
 /**
