@@ -91,6 +91,9 @@ export const uploadVideo = (sourceType: number, token: string) =>
     { ...tapped, ...unrepeatable },
   )
 
+/** The pages on which the user's films were listed, by their ids. */
+const pagesOfFilms = new Map<ServerId | null, number>()
+
 /** The finished films of one kind: made from a template (1), with one click (2) or edited (3). */
 export const requestMyVideos = (
   pageNum: number,
@@ -100,7 +103,11 @@ export const requestMyVideos = (
   ask(
     '/rest/vistaStudio/my/product/list',
     { pageNum, pageSize: myVideosPageSize, sourceType, status: [2] },
-    readProducts,
+    (data) => {
+      const films = readProducts(data)
+      for (const { photoId } of films) pagesOfFilms.set(photoId, pageNum)
+      return films
+    },
     { cacheOptions: { keptFor: userId ?? '' }, ...tapped, onCopy },
   )
 
@@ -115,10 +122,17 @@ export async function requestMyVideoUrl({
   sourceType,
 }: VideoInfo): Promise<string | null> {
   if (!sourceType) return null
-  for (let page = 1; page <= mostPages; page++) {
-    const { data = [] } = await requestMyVideos(page, sourceType)
+  const known = pagesOfFilms.get(photoId) ?? 1
+  // Newer films may have moved it to the next page. In a long list the others take long.
+  const pages = new Set([known, known + 1, ...Array.from({ length: mostPages }, (_, i) => i + 1)])
+  let end = Number.POSITIVE_INFINITY
+  for (const page of pages) {
+    if (page >= end) continue
+    const { data } = await requestMyVideos(page, sourceType)
+    if (!data) return null
     const film = data.find((other) => other.photoId === photoId)
-    if (film || data.length === 0) return film?.mvUrl ?? null
+    if (film) return film.mvUrl
+    if (data.length === 0) end = page
   }
   return null
 }

@@ -105,6 +105,15 @@ test('a film and a song are found by their ids at the addresses that they have n
     expect(now?.pathname).toBe(before?.pathname)
     expect(now?.search).not.toBe(before?.search)
   }
+
+  // In a long list, the pages before that of the film would take long.
+  const request = vi.spyOn(HttpManager.instance, 'request')
+  await HttpService.requestMyVideoUrl(film)
+  expect(request).toHaveBeenCalledOnce()
+  request.mockClear()
+  expect(await HttpService.requestMyVideoUrl({ ...film, photoId: 1n })).toBeNull()
+  expect(request).toHaveBeenCalledTimes(3)
+  request.mockRestore()
 })
 
 test('a captcha that was passed opens the login', async () => {
