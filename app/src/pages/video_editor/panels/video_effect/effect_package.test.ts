@@ -1,6 +1,6 @@
 import { create } from '@bufbuild/protobuf'
 import type { Subject } from 'rxjs'
-import { expect, test, vi } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import { DownloadResourceService } from '#app/grpcx_init/vela_services/host_reports.ts'
 import {
   bringEffect,
@@ -16,6 +16,10 @@ import {
 } from '#proto/gen/download_pb.js'
 
 const device = startDevice()
+const reports =
+  DownloadResourceService.onResourceStatusChanged as Subject<OnResourceStatusChangedRequest>
+
+afterEach(() => void vi.useRealTimers())
 
 test.each(['android', 'ios'] as const)(
   'an effect that is on the phone is used without a network: %s',
@@ -31,8 +35,6 @@ test.each(['android', 'ios'] as const)(
 )
 
 test('a fetch ends with its file or its error, also where the phone tells no status', async () => {
-  const reports =
-    DownloadResourceService.onResourceStatusChanged as Subject<OnResourceStatusChangedRequest>
   const effect = { hash: 'snow', url: '/effects/snow.zip', ext: 'zip' }
   const outcomes = [{ error: 'no network' }, { filePath: '/support/snow' }]
   vi.spyOn(downloadChannelApi, 'resDownload').mockImplementation(async () => {
@@ -45,3 +47,28 @@ test('a fetch ends with its file or its error, also where the phone tells no sta
   await expect(bringEffect(effect)).rejects.toThrow('no network')
   expect(await bringEffect(effect)).toBe('/support/snow')
 })
+
+test.each([
+  ['android', true],
+  ['ios', false],
+] as const)(
+  'a folder that is never told is asked for where that is possible: %s',
+  async (platform, isFound) => {
+    await device.restart({ platform })
+    await SpUtil.open()
+    const fileInfo = { hash: `rain-${platform}`, url: '/effects/rain.zip', ext: 'zip' }
+    const folder = `/support/Caches/resource_file/obj/${fileInfo.hash}`
+    vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+    vi.spyOn(downloadChannelApi, 'resDownload').mockImplementation(async () => {
+      await files.writeText(`${folder}/config.json`, '{}')
+      reports.next(
+        create(OnResourceStatusChangedRequestSchema, { fileInfo, status: { status: 1 } }),
+      )
+      vi.runAllTimers()
+      return { $typeName: 'download.Void' }
+    })
+    const effect = bringEffect(fileInfo)
+    if (isFound) expect(await effect).toBe(folder)
+    else await expect(effect).rejects.toThrow('cannot be fetched')
+  },
+)

@@ -1,6 +1,6 @@
 /** Downloads the packages of video effects for the engine. */
 
-import { defer, filter, firstValueFrom, ignoreElements, map, merge } from 'rxjs'
+import { defer, delay, filter, firstValueFrom, ignoreElements, map, merge } from 'rxjs'
 import { staticAddress } from '#app/config/static_address.ts'
 import { DownloadResourceService } from '#app/grpcx_init/vela_services/host_reports.ts'
 import {
@@ -41,20 +41,29 @@ async function findPackage(fileInfo: FileInfo): Promise<string | undefined> {
   return exists ? path : undefined
 }
 
-/** Phones may tell the outcome by the file or the error alone, and the end before the file. */
+/** Milliseconds. Phones may tell the end first, and then the folder; some never tell it. */
+const kFolderTimeout = 5_000
+
+/** Phones may tell the outcome by the file or the error alone. */
 const isLast = (report: ResStatus | undefined): boolean =>
   report?.status === 2 || Boolean(report?.filePath || report?.error)
 
 async function fetchPackage(fileInfo: FileInfo): Promise<string> {
-  const outcome = DownloadResourceService.onResourceStatusChanged.pipe(
+  const reports = DownloadResourceService.onResourceStatusChanged.pipe(
     filter((report) => report.fileInfo?.hash === fileInfo.hash),
     map(({ status }) => status),
-    filter(isLast),
+  )
+  const outcome = reports.pipe(filter(isLast))
+  const untold = reports.pipe(
+    filter((report) => report?.status === 1),
+    delay(kFolderTimeout),
   )
   // Only a failure of the call counts: its reply says nothing about the download.
   const start = defer(() => downloadChannelApi.resDownload({ fileInfo })).pipe(ignoreElements())
-  const { filePath, error, failure } = (await firstValueFrom(merge(outcome, start))) ?? {}
-  if (filePath) return filePath
+  const report = await firstValueFrom(merge(outcome, untold, start))
+  const { status, filePath, error, failure } = report ?? {}
+  const folder = filePath || (status === 1 && (await findPackage(fileInfo)))
+  if (folder) return folder
   throw Object.assign(new Error(`the effect ${fileInfo.hash} cannot be fetched: ${error}`), {
     failure,
   })
