@@ -31,11 +31,14 @@ import { appNavigator } from '#app/routers/app_navigator.ts'
 import { AccountManager } from '#app/service/account/account_manager.ts'
 import { loggedInUser } from '#app/service/account/testing/logged_in_user.ts'
 import * as SpUtil from '#app/utils/sp_util.ts'
+import { networkSwitchChannel } from '#host/device/connectivity.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
 import { appState } from '#packages/page_lifecycle/index.ts'
 import { HttpManager, NetworkResponse } from '#packages/plumo_network/index.ts'
 import type { PageArguments } from '#packages/qrouter_generator/index.ts'
 import { files } from '#platform/files.ts'
+import { hostService } from '#platform/host_service.ts'
+import { socketLink } from '#platform/socket_link.ts'
 import { changed } from '#proto/changed.ts'
 import { MediaSchema } from '#proto/gen/media_pb.js'
 import {
@@ -43,7 +46,7 @@ import {
   PlayStatusRequestSchema,
   PlayStatusType,
 } from '#proto/gen/preview_pb.js'
-import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
+import { PMVideoFilterModelSchema, type VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
 import {
   type VideoThumbnailResponse,
   VideoThumbnailResponseSchema,
@@ -213,6 +216,26 @@ test('a draft shows its own film, even if it opens before the last editor has cl
   if (closing) appNavigator.close(closing)
   const shown = async () => (await videoEditorChannelApi.getTotalTime()).time
   await expect.poll(shown).toBeCloseTo(project()?.resDuration ?? 0)
+  await leave('直接退出')
+})
+
+test('a draft that was opened offline gets its colour filter with the network', async () => {
+  const network = hostService(networkSwitchChannel, socketLink())
+  const made = await newVideoProject([photo])
+  const filter = create(PMVideoFilterModelSchema, { resourceFiles: ['/moved/silver.png'] })
+  const trackAssets = made.trackAssets.map((clip) => changed(clip, { filter }))
+  await saveToDraftAction(changed(made, { trackAssets }))
+  await network.setConnection('none')
+  open(<VideoEditorPage videoProjectWrapper={made} />)
+  await expect.element(page.getByText('滤镜加载失败，请检查网络后重试')).toBeVisible()
+  vi.spyOn(HttpManager.instance, 'download').mockImplementationOnce(async (_, path) => {
+    await files.write(path, new Uint8Array(1))
+    return true
+  })
+  await network.setConnection('wifi')
+  await expect
+    .poll(() => project()?.trackAssets[0]?.filter?.resourceFiles)
+    .toEqual(['/support/colour_filters/silver.png'])
   await leave('直接退出')
 })
 

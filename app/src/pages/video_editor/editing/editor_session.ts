@@ -1,5 +1,6 @@
 /** A visit of the editor, from opening a project to releasing all that belongs to it. */
 
+import { filter } from 'rxjs'
 import { showMineList } from '#app/blocs/mine_tab.ts'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { eventBus } from '#app/events/event_bus_hub.ts'
@@ -50,6 +51,7 @@ import { appNavigator } from '#app/routers/app_navigator.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import { getRandomID } from '#packages/bq_video_render/index.ts'
 import * as PlumoVideoThumbnailPlugin from '#packages/plumo_video_thumbnail_plugin/index.ts'
+import { connectionChanges } from '#platform/connectivity.ts'
 import type { Media } from '#proto/gen/media_pb.js'
 import { PlayStatusType } from '#proto/gen/preview_pb.js'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
@@ -84,7 +86,7 @@ export function openEditor(source: ProjectSource, leave: () => void): () => void
   )
   unawaited(deleteAbandonedProjects(), 'deleting abandoned projects')
   unawaited(PlumoVideoThumbnailPlugin.init(), 'preparing frames of videos')
-  const reports = followPreview()
+  const reports = [...followPreview(), bringFiltersWhenOnline()]
   const unfollow = followCover()
   open().catch((error) => {
     QLog.e(`the project cannot be opened: ${error}`, 'video_editor_page')
@@ -197,6 +199,12 @@ function followPreview() {
     }),
   ]
 }
+
+/** A draft may have been opened offline. */
+const bringFiltersWhenOnline = () =>
+  connectionChanges
+    .pipe(filter((connection) => connection !== 'none'))
+    .subscribe(() => unawaited(bringLostFilters(), 'finding lost filters'))
 
 function followPlaying(engineSeconds: number): void {
   const project = videoEditorPageProjectWrapper()

@@ -16,6 +16,7 @@ import {
   noFilter,
 } from '#app/pages/video_editor/panels/filter/filter_category.ts'
 import { bringFilter } from '#app/pages/video_editor/panels/filter/filter_files.ts'
+import { bringLostFilters } from '#app/pages/video_editor/panels/filter/lost_filters.ts'
 import styles from '#app/pages/video_editor/panels/filter/video_editor_filter_widget.module.css'
 import { assetIdOf } from '#app/pages/video_editor/project/project_element.ts'
 import { getCurrentVideoTrack } from '#app/pages/video_editor/project/timeline_lookups.ts'
@@ -51,6 +52,8 @@ function ClipFilter({ clip }: { readonly clip: PMVideoTrackAssetModel }) {
   const [visit] = useState(() => Symbol('a visit to the filter panel'))
   // Loads all filters ahead. Failures are told when the user taps the filter.
   useEffect(() => {
+    // First, since it sends the project to the engine only if a file was missing.
+    unawaited(bringLostFilters(), 'finding lost filters')
     for (const filter of allFilters) bringFilter(filter).catch(() => {})
   }, [])
 
