@@ -29,9 +29,13 @@ import { checkLogin } from '#app/routers/check_login.ts'
 import type { PreparedExport } from '#app/routers/video_editor_pages.ts'
 import { checkRight } from '#app/service/account/permission_dialog_util.ts'
 import { SingleRun } from '#toolkit/single_run.ts'
+import { withTimeout } from '#toolkit/with_timeout.ts'
 
 /** Seconds. */
 const kLongestExport = 600
+
+/** Milliseconds. The download of the filters goes on for the next attempt. */
+const kFilterTimeout = 15_000
 
 const attempts = new SingleRun()
 
@@ -59,7 +63,7 @@ async function exportOpenProject(): Promise<void> {
 
 /** Undefined if the project cannot be exported; the user has then been told why. */
 async function prepareExport(): Promise<PreparedExport | undefined> {
-  if (!(await bringLostFilters())) return undefined
+  if (!(await withTimeout(bringLostFilters(), kFilterTimeout))) return undefined
   // The last edit may have changed the cover.
   await editsDone()
   await renewCover()
