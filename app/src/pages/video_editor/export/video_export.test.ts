@@ -161,11 +161,18 @@ test('a film is saved in the album as soon as the user allows that', async () =>
 
   request.mockResolvedValue('granted')
   serveBridge<Pick<AlbumMethods, 'getFullSizeFile'>>(albumChannel, host, {
-    getFullSizeFile: ({ assetId }) => `/album/${assetId}`,
+    getFullSizeFile({ assetId }) {
+      // An iPhone may take its time for this.
+      expect(video.state.value).toMatchObject({ isInAlbum: undefined })
+      return `/album/${assetId}`
+    },
   })
+  load.mockResolvedValueOnce(create(LoadFileToAlbumResultSchema, { status: false }))
+  await video.saveToAlbum()
+  expect(video.state.value).toMatchObject({ isInAlbum: false })
   load.mockResolvedValue(create(LoadFileToAlbumResultSchema, { status: true, albumId: '7' }))
   await Promise.all([video.saveToAlbum(), video.saveToAlbum()])
-  expect(load).toHaveBeenCalledOnce()
+  expect(load).toHaveBeenCalledTimes(2)
   expect(video.state.value).toMatchObject({ isInAlbum: true, path: '/album/7' })
   video.dispose()
 })

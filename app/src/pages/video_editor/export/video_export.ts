@@ -279,12 +279,14 @@ export class VideoExport {
     if (state.stage !== 'finished' || state.isInAlbum) return
     try {
       if (!(await checkAlbumPermission())) return
+      this.state.value = { ...state, isInAlbum: undefined }
       const albumId = await moveToAlbum(state.path, state.videoId)
       // The film is saved, also where the phone cannot tell its new path.
       const path = await pathInAlbum(albumId).catch(() => state.path)
       this.state.value = { ...state, path, isInAlbum: true }
     } catch (error) {
       QLog.w(`saving ${state.path}: ${error}`, tag)
+      this.state.value = state
       showQToast(failureText(error, '保存失败，请重试'))
     }
   }
