@@ -4,6 +4,7 @@ import type { PhotoPickBloc } from '#app/pages/photo/photo_pick_bloc.ts'
 import type { PickedFile } from '#app/pages/photo/picked/picked_items.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import { openTrackAsset, trackAssetSize } from '#packages/bq_video_render/index.ts'
+import { filmType } from '#packages/plumo_album/index.ts'
 import { files } from '#platform/files.ts'
 import { changed } from '#proto/changed.ts'
 import type { Media } from '#proto/gen/media_pb.js'
@@ -36,7 +37,7 @@ async function editedFile({ media, modifiedAt }: PickedFile): Promise<PickedFile
   const file = await files.info(media.path)
   if (!file || file.modifiedAt === modifiedAt) return undefined
   const asset = await openTrackAsset(media.path)
-  const seconds = media.type === 1 ? (asset.probedAssetFile?.duration ?? 0) : 0
+  const seconds = media.type === filmType ? (asset.probedAssetFile?.duration ?? 0) : 0
   return fileOf(
     changed(media, {
       ...trackAssetSize(asset),
