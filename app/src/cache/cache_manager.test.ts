@@ -85,12 +85,13 @@ test('a film in the album that the user has shortened stays, however it was reco
 
 test('an iPhone is asked whether its album still has a video', async () => {
   await device.restart({ platform: 'ios' })
-  const id = '/external/album/VID_2.mp4'
-  await files.writeText(id, 'film')
+  const id = 'VID_2.mp4'
+  const path = `/external/album/${id}`
+  await files.writeText(path, 'film')
   await mediaCacheManager.putCache('film', 0, id)
   expect(await stored('film')).toMatchObject([{ value: `{"pathOrId":"${id}"}` }])
   expect(await mediaCacheManager.getCache('film')).toBe(id)
-  await files.remove(id)
+  await files.remove(path)
   expect(await mediaCacheManager.getCache('film')).toBeNull()
   expect(await stored('film')).toEqual([])
 })

@@ -2,8 +2,16 @@ import { expect, test } from 'vitest'
 import { clearDownloads } from '#app/cache/downloads.ts'
 import { fileCacheManager } from '#app/cache/file_cache_manager.ts'
 import { mediaCacheManager } from '#app/cache/media_cache_manager.ts'
-import { findFilm, findInAlbum, keepFilm, playablePath } from '#app/cache/own_films.ts'
+import {
+  appearsInAlbum,
+  findFilm,
+  findInAlbum,
+  keepFilm,
+  playablePath,
+} from '#app/cache/own_films.ts'
+import { loadFileToAlbum } from '#app/cache/video_project_callback.ts'
 import { startDevice } from '#host/testing/start_device.ts'
+import { checkAlbumId } from '#packages/plumo_album_search/index.ts'
 import { files } from '#platform/files.ts'
 
 const device = startDevice({ platform: 'ios' })
@@ -33,6 +41,16 @@ test.each([
   await files.writeText(path, '<p>')
   await cache.putCache(String(photoId), 0, path)
   expect(await findFilm({ mvUrl: null, photoId })).toBeNull()
+})
+
+test('a film that was just made counts as saved before the album finds it', async () => {
+  await files.write('/documents/VID_5.mp4', film)
+  await loadFileToAlbum('/documents/VID_5.mp4')
+  const made = '/external/album/VID_5.mp4'
+  const finding = appearsInAlbum(made, '5')
+  await expect.poll(() => findInAlbum({ mvUrl: null, photoId: 5n })).toBe(made)
+  expect(await checkAlbumId(made)).toBe(false)
+  expect(await finding).toBe(true)
 })
 
 test('a film that the album has not taken stays until the user clears the caches', async () => {
