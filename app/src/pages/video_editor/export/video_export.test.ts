@@ -220,23 +220,35 @@ test.each([
   },
 )
 
-test('a film that finds no network after the user has gone back can still be added, beside its project', async () => {
-  vi.spyOn(videoEditorChannelApi, 'cancelExport').mockResolvedValue({ $typeName: 'mv.Void' })
-  const video = start()
-  request.mockImplementationOnce(async () => {
-    video.cancel()
-    return response()
-  })
-  await report(uploaded)
-  await expect
-    .poll(() => vi.mocked(showAlertDialog).mock.lastCall?.[0].content)
-    .toBe('网络状况异常')
-  accept('42')
-  vi.mocked(showAlertDialog).mock.lastCall?.[0].rightAction?.()
-  await expect.poll(() => vi.mocked(showQToast).mock.calls).toEqual([['视频已保存到“我的”']])
-  expect(request.mock.lastCall?.[0].fields?.body).toMatchObject({ token: 'token' })
-  expect(deleteDraft).not.toHaveBeenCalled()
-})
+test.each([
+  ['finds no network', [-1], '网络状况异常'],
+  ['meets a broken gateway', [502, 502, 502], '服务异常，请稍后重试'],
+])(
+  'a film that %s after the user has gone back can still be added, beside its project',
+  async (_, failures, reason) => {
+    vi.useFakeTimers({ toFake: ['setTimeout'] })
+    onTestFinished(() => {
+      vi.useRealTimers()
+    })
+    vi.spyOn(videoEditorChannelApi, 'cancelExport').mockResolvedValue({ $typeName: 'mv.Void' })
+    const video = start()
+    for (const resultCode of failures) {
+      request.mockImplementationOnce(async () => {
+        video.cancel()
+        return new NetworkResponse({ ...response(), resultCode })
+      })
+    }
+    await report(uploaded)
+    await vi.advanceTimersByTimeAsync(5000)
+    const dialog = vi.mocked(showAlertDialog).mock.lastCall?.[0]
+    expect(dialog?.content).toBe(reason)
+    accept('42')
+    dialog?.rightAction?.()
+    await expect.poll(() => vi.mocked(showQToast).mock.calls).toEqual([['视频已保存到“我的”']])
+    expect(request.mock.lastCall?.[0].fields?.body).toMatchObject({ token: 'token' })
+    expect(deleteDraft).not.toHaveBeenCalled()
+  },
+)
 
 test('another user hears nothing of a film whose user has logged out', async () => {
   vi.spyOn(videoEditorChannelApi, 'cancelExport').mockResolvedValue({ $typeName: 'mv.Void' })

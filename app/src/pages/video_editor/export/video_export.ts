@@ -293,7 +293,7 @@ export class VideoExport {
 
   private async sendExportResult(written: string, token: string): Promise<void> {
     log('send export result...')
-    const { data, failure } = await this.registration.add(token)
+    const { data, failure, isRefused } = await this.registration.add(token)
     if (data) {
       log(`process result success: ${JSON.stringify(data)}`)
       awaitFilms(this.owner, this.sourceType, [data.videoId || null])
@@ -307,7 +307,7 @@ export class VideoExport {
       return
     }
     // A server takes no second request for an upload that it has refused.
-    if (!failure.offline) this.written = { path: written }
+    if (isRefused) this.written = { path: written }
     const isCut = failure.offline && !failure.isReplyLost
     // The statistics know these two texts, letter by letter.
     const reason = isCut ? 'network not available' : 'data is null or  data.produceStatus != 1'
