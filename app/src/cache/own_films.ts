@@ -14,6 +14,7 @@ import { checkAlbumId } from '#packages/plumo_album_search/index.ts'
 import { deviceInfo } from '#platform/device_info.ts'
 import { directories, files } from '#platform/files.ts'
 import type { MediaFailure } from '#proto/gen/media_failure_pb.js'
+import { unawaited } from '#toolkit/unawaited.ts'
 
 type OwnVideo = Pick<VideoInfo, 'mvUrl' | 'photoId'>
 type FilmCache = typeof fileCacheManager
@@ -67,13 +68,6 @@ export async function moveToAlbum(path: string, key: string): Promise<string> {
   return albumId
 }
 
-/** Remembers a film that the phone itself has put into its album. */
-export async function recordInAlbum(path: string, key: string): Promise<void> {
-  if (deviceInfo().platform === 'android') await mediaCacheManager.putCache(key, 0, path)
-  // An iPhone tells the id of a film that is already there.
-  else await moveToAlbum(path, key)
-}
-
 const isTemporary = (path: string) => path.startsWith(`${directories.temporary}/`)
 
 /** The seconds that the album may take to find a new film. */
@@ -98,6 +92,9 @@ export async function appearsInAlbum(made: string, key: string): Promise<boolean
   } finally {
     if (!isFound) await remember(1)
   }
+  // An iPhone tells the id of a film that is already there.
+  const isNamed = isFound && deviceInfo().platform === 'ios'
+  if (isNamed) unawaited(moveToAlbum(made, key), 'asking for the id of a film')
   return isFound
 }
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { findInAlbum, recordInAlbum } from '#app/cache/own_films.ts'
+import { appearsInAlbum, findInAlbum } from '#app/cache/own_films.ts'
 import { startToShare } from '#app/service/video_player/share_util.ts'
 import { startDevice } from '#host/testing/start_device.ts'
 import { directories, files } from '#platform/files.ts'
@@ -22,9 +22,9 @@ test('an iPhone puts a film into its album once, however often it is shared', as
 
 test('an iPhone shares a film that it has put into its album after an export', async () => {
   const exported = `${directories.external}/album/VID_1.mp4`
-  await files.writeText(exported, 'film')
+  await files.write(exported, new Uint8Array(4))
   const album = await files.list(`${directories.external}/album`)
-  await recordInAlbum(exported, '42')
+  await appearsInAlbum(exported, '42')
   startToShare((await findInAlbum({ mvUrl: null, photoId: 42n })) ?? '', '42')
   await expect.poll(() => files.list(`${directories.external}/shared`)).toContainEqual('VID_1.mp4')
   expect(await files.list(`${directories.external}/album`)).toEqual(album)

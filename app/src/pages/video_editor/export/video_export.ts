@@ -6,13 +6,7 @@ import { isFieldSet } from '@bufbuild/protobuf'
 import { interval, Subscription } from 'rxjs'
 import { awaitFilms } from '#app/cache/awaited_films.ts'
 import { fileCacheManager } from '#app/cache/file_cache_manager.ts'
-import {
-  appearsInAlbum,
-  keepFilm,
-  moveToAlbum,
-  pathInAlbum,
-  recordInAlbum,
-} from '#app/cache/own_films.ts'
+import { appearsInAlbum, keepFilm, moveToAlbum, pathInAlbum } from '#app/cache/own_films.ts'
 import { showAlertDialog } from '#app/components/standard/standard_dialog_widget.tsx'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import {
@@ -322,8 +316,7 @@ export class VideoExport {
       return false
     })
     this.state.value = { stage: 'finished', path, videoId, isInAlbum }
-    if (isInAlbum) await recordInAlbum(path, videoId)
-    else await fileCacheManager.putCache(videoId, 0, path)
+    if (!isInAlbum) await fileCacheManager.putCache(videoId, 0, path)
   }
 
   /** For a film whose page has closed. One that the server has refused must be exported anew. */
