@@ -5,17 +5,18 @@ import { AccountManager } from '#app/service/account/account_manager.ts'
 import { loggedInUser } from '#app/service/account/testing/logged_in_user.ts'
 import { HttpManager, type NetworkRequest, NetworkResponse } from '#packages/plumo_network/index.ts'
 
-/** The films of a server that takes each upload once, and lists it a moment later. */
+/** The films of a server that takes each upload once. */
 let films: { productId: string; token: string; listedAt: number }[] = []
 let lastId = 0
+/** Milliseconds until it lists a film of this phone. */
+let lag = 0
+
 /** Puts a film with this upload on top of the list. */
 function addFilm(token: string, lag = 0) {
   const productId = String(++lastId)
   films = [{ productId, token, listedAt: Date.now() + lag }, ...films]
   return productId
 }
-/** Milliseconds. */
-let lag = 0
 /** What happens to the next uploads that it is to add. */
 let faults: ('reply lost' | 'request lost' | 'late error' | 'gateway' | 'offline' | 'refused')[] =
   []
@@ -44,7 +45,7 @@ async function respond({ path, fields }: NetworkRequest): Promise<NetworkRespons
   if (fault === 'late error') return fail(504)
   return answer({ result: 1, data: { produceStatus: 1, videoId } })
 }
-const request = vi.spyOn(HttpManager.instance, 'request').mockImplementation(respond)
+const request = vi.spyOn(HttpManager.instance, 'request')
 
 function begin() {
   const registration = new FilmRegistration(3)
