@@ -171,6 +171,9 @@ test('a lesson that begins again shows no comments of the one between', async ()
 })
 
 test('comments go on in a lesson that is announced again, though its detail lags behind', async () => {
+  const { pollLiveDetailInterval } = serverConfig
+  serverConfig.pollLiveDetailInterval = 3600
+  onTestFinished(() => void Object.assign(serverConfig, { pollLiveDetailInterval }))
   const { comments } = watch(alwaysOn)
   await expect.poll(isInRoom).toBe(true)
   await act(alwaysOn, 'open')

@@ -41,6 +41,8 @@ import { unawaited } from '#toolkit/unawaited.ts'
 
 /** Milliseconds without a network before the user is told. */
 const linkTolerance = 5_000
+/** Milliseconds after an event of the room in which the lesson's detail may still be the old one. */
+const detailLag = 1_000
 /** Milliseconds that the host needs to take over a login. */
 const loginDelay = 1_000
 
@@ -82,7 +84,7 @@ export class LiveRoomFlow {
   private readonly requests = new LatestRequest()
   private readonly looks = new LatestRequest()
   private listening: readonly Subscription[] = []
-  private ticker: ReturnType<typeof setInterval> | undefined
+  private nextLook: ReturnType<typeof setTimeout> | undefined
   private linkLostTimer: ReturnType<typeof setTimeout> | undefined
   private loginTimer: ReturnType<typeof setTimeout> | undefined
 
@@ -109,10 +111,7 @@ export class LiveRoomFlow {
         this.loginTimer = setTimeout(this.reloadLiveRoom, loginDelay)
       }),
     ]
-    this.ticker = setInterval(
-      () => unawaited(this.lookAgain(), 'following a live lesson'),
-      serverConfig.pollLiveDetailInterval * 1000,
-    )
+    this.lookRegularly()
     unawaited(this.loadDetail(), 'opening a live lesson')
   }
 
@@ -122,7 +121,7 @@ export class LiveRoomFlow {
     this.looks.begin()
     this.isOutdated = false
     for (const subscription of this.listening) subscription.unsubscribe()
-    clearInterval(this.ticker)
+    clearTimeout(this.nextLook)
     clearTimeout(this.linkLostTimer)
     clearTimeout(this.loginTimer)
     LiveRoomFlow.current = null
@@ -230,6 +229,14 @@ export class LiveRoomFlow {
     LiveController.instance.init(String(authorId))
     LiveController.instance.addEventListener(this.onLiveEvent)
     LiveController.instance.addEventListener(this.comments.onLiveEvent)
+  }
+
+  private lookRegularly(firstPause = serverConfig.pollLiveDetailInterval * 1000): void {
+    clearTimeout(this.nextLook)
+    this.nextLook = setTimeout(() => {
+      this.lookRegularly()
+      unawaited(this.lookAgain(), 'following a live lesson')
+    }, firstPause)
   }
 
   /**
@@ -387,6 +394,7 @@ export class LiveRoomFlow {
       case 'LIVE_RES_CHANGED':
         this.isOutdated = true
         unawaited(this.followLesson(), 'following a live lesson')
+        this.lookRegularly(detailLag)
         break
       case 'LIVE_CLOSED':
       case 'LIVE_BANNED':
