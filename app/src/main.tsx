@@ -48,7 +48,7 @@ async function start(element: HTMLElement): Promise<void> {
   logFailuresWith((what, error) => QLog.e(`${what} failed: ${error}`))
   observePages(new FPSMonitor(), new PerfMemMonitor())
 
-  startPages(() => AccountManager.instance.isLogin)
+  startPages()
   const phone = loadDeviceInfo()
   const phoneKnown = phone.then(Utils.init)
   const preferencesRead = SpUtil.open()

@@ -11,6 +11,7 @@ import type { UserInfo } from '#app/service/account/user_info.ts'
 import { failureText } from '#app/utils/failure_text.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import { NetworkError } from '#packages/plumo_network/index.ts'
+import { once } from '#platform/once.ts'
 import { SerialQueue } from '#platform/serial_queue.ts'
 import { LatestRequest } from '#toolkit/latest_request.ts'
 import { Notifier } from '#toolkit/notifier.ts'
@@ -41,24 +42,19 @@ export class AuthenticationBloc {
   private readonly events = new SerialQueue()
   private readonly wishes = new LatestRequest()
 
-  /** Called once: restores the login of the last run. */
-  restore(): Promise<void> {
+  /** Restores the login of the last run, once. Resolves when it is known who is logged in. */
+  readonly restore = once(() => {
     followOtherWindows(() => this.handle(() => this.followOtherWindow()))
     return this.events.run(async () => {
       await attempt('restoring the login', () => account.restore())
       this.enter('uninitialized')
     })
-  }
+  })
 
   /** Called once, when requests can be sent: ends the restored login if the server refuses it. */
   appStarted(): void {
     // Not part of the queued event, so that a logout need not wait for the server.
     this.handle(async () => unawaited(this.refresh(), 'refreshing the login'))
-  }
-
-  /** Resolves when the stored login has been read, and no login or logout is under way. */
-  settled(): Promise<void> {
-    return this.events.idle()
   }
 
   /**

@@ -1,9 +1,13 @@
 import { firstValueFrom } from 'rxjs'
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { AuthenticationBloc } from '#app/blocs/authentication_bloc.ts'
 import { AppTab } from '#app/events/app_tab.ts'
 import { eventBus } from '#app/events/event_bus_hub.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
+import { checkLogin, leaveLoginCheck } from '#app/routers/check_login.ts'
 import { openLink, showPrivacyIfNeeded, startPages } from '#app/routers/start_pages.ts'
+import { AccountManager } from '#app/service/account/account_manager.ts'
+import { loggedInUser } from '#app/service/account/testing/logged_in_user.ts'
 import { giveConsent } from '#app/service/privacy_consent.ts'
 import { startDevice } from '#host/testing/start_device.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
@@ -12,13 +16,12 @@ startDevice()
 const names = () => appNavigator.routes.value.map(({ name }) => name)
 
 test('shows the login page in place of one that needs a login', async () => {
-  let isLogin = false
-  startPages(() => isLogin)
+  startPages()
   expect(names()).toEqual(['/'])
 
   const refused = appNavigator.pushNamed('plumo://dock/accountSetting')
-  expect(names()).toEqual(['/', 'plumo://dock/login'])
-  isLogin = true
+  await expect.poll(names).toEqual(['/', 'plumo://dock/login'])
+  AccountManager.instance.user = loggedInUser()
   appNavigator.pop()
   await expect(refused).rejects.toMatchObject({ code: 6001, desc: '需要登录' })
   expect(names()).toEqual(['/'])
@@ -27,6 +30,22 @@ test('shows the login page in place of one that needs a login', async () => {
   await expect.poll(names).toEqual(['/', 'plumo://dock/accountSetting'])
   appNavigator.pop()
   await opened
+})
+
+test('taps right after the start wait until the phone tells who is logged in', async () => {
+  const restoring = vi.spyOn(AuthenticationBloc.instance, 'restore')
+  restoring.mockImplementation(() => new Promise((resolve) => setTimeout(resolve)))
+  onTestFinished(() => restoring.mockRestore())
+  AccountManager.instance.user = null
+  const left = checkLogin()
+  leaveLoginCheck()
+  const taps = [1, 2].map(() => appNavigator.pushNamed('plumo://dock/accountSetting'))
+  AccountManager.instance.user = loggedInUser()
+  expect(await left).toBe(false)
+  await expect(taps[0]).rejects.toMatchObject({ code: 6001 })
+  await expect.poll(names).toEqual(['/', 'plumo://dock/accountSetting'])
+  appNavigator.pop()
+  await taps[1]
 })
 
 test.each([

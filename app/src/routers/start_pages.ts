@@ -1,4 +1,3 @@
-import { AuthenticationBloc } from '#app/blocs/authentication_bloc.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
 import { globalInterceptors } from '#app/routers/root_page.i.ts'
 import { kRoutes } from '#app/routers/root_page.q.ts'
@@ -6,8 +5,8 @@ import { consentGiven, waitForConsent } from '#app/service/privacy_consent.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 /** Called once, at start-up: makes every page available by its URL. */
-export function startPages(isLogin: () => boolean): void {
-  appNavigator.init({ pages: kRoutes, interceptors: globalInterceptors(isLogin) })
+export function startPages(): void {
+  appNavigator.init({ pages: kRoutes, interceptors: globalInterceptors })
   unawaited(appNavigator.pushPage('/'), 'opening the first page')
 }
 
@@ -24,7 +23,5 @@ export async function showPrivacyIfNeeded(): Promise<void> {
 /** Opens a link from outside the app, as soon as the user has agreed to the privacy notice. */
 export async function openLink(url: string): Promise<void> {
   await consentGiven()
-  // Otherwise the login page would open in place of some pages, though the user is logged in.
-  await AuthenticationBloc.instance.settled()
   await appNavigator.followLink(url)
 }

@@ -15,7 +15,7 @@ import { getParams } from '#app/logger/logger_params.ts'
 import styles from '#app/pages/index/index_page.module.css'
 import { type Tab, tabs } from '#app/pages/index/tabs.ts'
 import { updateMinePageSelectedIndex } from '#app/redux/actions.ts'
-import { checkLogin } from '#app/routers/check_login.ts'
+import { checkLogin, leaveLoginCheck } from '#app/routers/check_login.ts'
 import { useDoubleTapBackExitApp } from '#app/utils/double_tap_back_exit_app.ts'
 import { fetchAnimation, PlumoAnimatedImage } from '#app/widgets/plumo_animated_image.tsx'
 import { BQPage, PageTab } from '#packages/bq_page/index.ts'
@@ -40,6 +40,7 @@ export default function IndexPage() {
 
   useEffect(() => {
     const wishes = eventBus.on(AppTab).subscribe(({ tabId }) => {
+      leaveLoginCheck()
       setSelected(tabId)
       // Unlike a tap on the bar, one within a tab may have a second that hits the new tab.
       ignoreTaps(views.current)
@@ -61,6 +62,7 @@ export default function IndexPage() {
   const tap = (tab: Tab, index: number) => {
     Logger.addClickEventLog(LogConstant.homeTab, getParams({ index }))
     tab.recordShow(false)
+    leaveLoginCheck()
     if (tab.asksForLogin) unawaited(checkLogin(), 'opening the login page')
     setSelected(tab.id)
   }

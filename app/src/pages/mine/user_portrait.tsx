@@ -3,10 +3,10 @@ import { avatarUrl } from '#app/service/account/user_info.ts'
 import { Portrait } from '#app/widgets/portrait.tsx'
 import { useNotifier } from '#toolkit/notifier.ts'
 
-/** The user's name, or a text that nobody is logged in. */
+/** The user's name, or a text that nobody is logged in. Empty until it is known. */
 export function useUserName(): string {
-  const { user } = useNotifier(AuthenticationBloc.instance.session)
-  return (user ? user.nickName : '未登录') ?? ''
+  const { state, user } = useNotifier(AuthenticationBloc.instance.session)
+  return user?.nickName ?? (user || state === 'uninitialized' ? '' : '未登录')
 }
 
 export function UserPortrait() {

@@ -15,6 +15,10 @@ import {
 import * as HttpService from '#app/service/network/http_service.ts'
 import { errorOf } from '#app/service/network/server_call.ts'
 import * as QLog from '#app/utils/q_log.ts'
+import { withTimeout } from '#toolkit/with_timeout.ts'
+
+/** Milliseconds after which a phone that does not tell who is logged in counts as logged out. */
+const restoreTimeout = 20_000
 
 /** The user has an account at the passport service, but none in this app. */
 export class AccountInexistenceError extends Error {
@@ -113,7 +117,7 @@ export class AccountManager {
   /** Reads the login that the app's last run or another window has stored. */
   async restore(): Promise<void> {
     const before = this.user
-    const user = await readUser()
+    const user = await withTimeout(readUser(), restoreTimeout)
     // Tokens were renewed during the read, and are newer than its result.
     if (this.user !== before) return this.restore()
     const isSame = before?.ucUserInfo.userId === user?.ucUserInfo.userId

@@ -36,7 +36,7 @@ const hasArrived = () =>
 beforeAll(async () => {
   await SpUtil.open()
   initNetWork()
-  startPages(() => account.isLogin)
+  startPages()
 })
 
 beforeEach(async () => {
