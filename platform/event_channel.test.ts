@@ -28,7 +28,7 @@ const settled = () => new Promise((resolve) => setTimeout(resolve))
 
 test('the host is asked once for all listeners, and told when the last one leaves', async () => {
   source.send(0) // nobody hears it
-  const steps = eventChannel(stepsChannel, null, app)
+  const steps = eventChannel(stepsChannel, app)
   const [first, second]: [number[], number[]] = [[], []]
   const one = steps.subscribe((step) => first.push(step))
   const two = steps.subscribe((step) => second.push(step))
@@ -51,7 +51,7 @@ test('a source that keeps what comes early tells it to the first listener, once'
   player.fail('lost', 'no film')
   const heard: unknown[] = []
   const listen = () =>
-    eventChannel(stepsChannel, null, app).subscribe({
+    eventChannel(stepsChannel, app).subscribe({
       next: (step) => heard.push(step),
       error: ({ code }) => heard.push(code),
     })
@@ -66,7 +66,7 @@ test('a source that keeps what comes early tells it to the first listener, once'
 test('a newer stream takes the channel over, and the older one cannot silence it', async () => {
   const heard: string[] = []
   const listen = (name: string) =>
-    eventChannel(stepsChannel, null, app).subscribe((step) => heard.push(`${name} ${step}`))
+    eventChannel(stepsChannel, app).subscribe((step) => heard.push(`${name} ${step}`))
   const old = listen('old')
   listen('new')
   await settled()
@@ -79,7 +79,7 @@ test('a newer stream takes the channel over, and the older one cannot silence it
 
 test('a failure ends the stream with what the host told', async () => {
   const failures: unknown[] = []
-  eventChannel(stepsChannel, null, app).subscribe({ error: (error) => failures.push(error) })
+  eventChannel(stepsChannel, app).subscribe({ error: (error) => failures.push(error) })
   await settled()
   source.fail('lost', 'no sensor')
   await settled()
@@ -88,7 +88,7 @@ test('a failure ends the stream with what the host told', async () => {
 
 test('a channel that no host serves fails instead of staying silent', async () => {
   const failures: unknown[] = []
-  eventChannel(eventContract('nothing'), null, app).subscribe({
+  eventChannel(eventContract('nothing'), app).subscribe({
     error: (error) => failures.push(error),
   })
   await settled()

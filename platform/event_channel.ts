@@ -22,11 +22,7 @@ const listeners = new WeakMap<HostLink, Map<string, object>>()
  * empty message from the host ends the stream. A second stream for the same channel replaces the
  * first.
  */
-export function eventChannel<T>(
-  name: EventContract<T>,
-  listenArguments?: CodecValue,
-  link: HostLink = hostLink,
-): Observable<T> {
+export function eventChannel<T>(name: EventContract<T>, link: HostLink = hostLink): Observable<T> {
   return new Observable<T>((subscriber) => {
     const channel = new MethodChannel(name, link)
     const current = listeners.get(link) ?? new Map<string, object>()
@@ -42,13 +38,13 @@ export function eventChannel<T>(
       }
       return null
     })
-    channel.invokeMethod('listen', listenArguments).catch((error) => subscriber.error(error))
+    channel.invokeMethod('listen').catch((error) => subscriber.error(error))
     return () => {
       if (current.get(name) !== subscriber) return
       current.delete(name)
       link.setHandler(name, null)
       // Without a connection to the host there is nothing to stop.
-      channel.invokeMethod('cancel', listenArguments).catch(() => {})
+      channel.invokeMethod('cancel').catch(() => {})
     }
   }).pipe(share())
 }

@@ -3,11 +3,9 @@ import {
   type CodecValue,
   decodeEnvelope,
   decodeMethodCall,
-  decodeValue,
   encodeError,
   encodeMethodCall,
   encodeSuccess,
-  encodeValue,
   Float64,
   PlatformException,
 } from '#platform/standard_codec.ts'
@@ -22,16 +20,16 @@ test.each<[string, CodecValue, string]>([
   ['a small whole number', -2, '03 feffffff'],
   ['a number beyond 32 bits', 2 ** 31, '04 0000008000000000'],
   ['a bigint', 5n, '04 0500000000000000'],
-  ['a double, padded', 0.5, '06 00000000000000 000000000000e03f'],
-  ['a whole double', new Float64(2), '06 00000000000000 0000000000000040'],
+  ['a double, padded', 0.5, '06 000000000000 000000000000e03f'],
+  ['a whole double', new Float64(2), '06 000000000000 0000000000000040'],
   ['a Chinese text', '数据', '07 06 e695b0e68dae'],
   ['bytes', bytes('0aff'), '08 02 0aff'],
-  ['32-bit integers, padded', Int32Array.of(1, -1), '09 02 0000 01000000 ffffffff'],
-  ['doubles, padded', Float64Array.of(1), '0b 01 000000000000 000000000000f03f'],
+  ['32-bit integers, padded', Int32Array.of(1, -1), '09 02 00 01000000 ffffffff'],
+  ['doubles, padded', Float64Array.of(1), '0b 01 0000000000 000000000000f03f'],
   ['a list', [null, 1], '0c 02 00 03 01000000'],
   ['a map', { a: true }, '0d 01 07 01 61 01'],
 ])('%s has its bytes', (_, value, hex) => {
-  expect(encodeValue(value)).toEqual(bytes(hex))
+  expect(encodeSuccess(value)).toEqual(bytes(`00 ${hex}`))
 })
 
 test.each<[string, CodecValue]>([
@@ -56,18 +54,18 @@ test.each<[string, CodecValue]>([
   ],
   ['a map with a key that objects know already', JSON.parse('{"__proto__": 1, "constructor": 2}')],
 ])('%s come back as they were', (_, value) => {
-  expect(decodeValue(encodeValue(value))).toEqual(value)
+  expect(decodeEnvelope(encodeSuccess(value))).toEqual(value)
 })
 
 test('a `Buffer` of Node is decoded like any bytes', () => {
-  const message = Buffer.from(encodeValue([Int32Array.of(1, 2), 'text']))
-  expect(decodeValue(message)).toEqual([Int32Array.of(1, 2), 'text'])
+  const message = Buffer.from(encodeSuccess([Int32Array.of(1, 2), 'text']))
+  expect(decodeEnvelope(message)).toEqual([Int32Array.of(1, 2), 'text'])
 })
 
 test('a value that cannot be serialized is refused before it is sent', () => {
-  expect(() => encodeValue(new Date() as never)).toThrow(TypeError)
-  expect(() => encodeValue((() => {}) as never)).toThrow(TypeError)
-  expect(() => encodeValue(2n ** 63n)).toThrow(RangeError)
+  expect(() => encodeSuccess(new Date() as never)).toThrow(TypeError)
+  expect(() => encodeSuccess((() => {}) as never)).toThrow(TypeError)
+  expect(() => encodeSuccess(2n ** 63n)).toThrow(RangeError)
 })
 
 test.each([
@@ -77,16 +75,15 @@ test.each([
   ['a cut text', '07 05 61'],
   ['a broken text', '07 01 ff'],
   ['a list that claims more than there is', '0c ff ffffff7f 00'],
-  ['more than one value', '00 00'],
 ])('%s is refused', (_, hex) => {
-  expect(() => decodeValue(bytes(hex))).toThrow()
+  expect(() => decodeEnvelope(bytes(`00 ${hex}`))).toThrow()
 })
 
 describe('calls and answers', () => {
   test('a call carries its name and arguments', () => {
     const call = encodeMethodCall('play', { volume: new Float64(1) })
     expect(decodeMethodCall(call)).toEqual({ method: 'play', arguments: { volume: 1 } })
-    expect(() => decodeMethodCall(encodeValue('play'))).toThrow()
+    expect(() => decodeMethodCall(bytes('07 04 706c6179'))).toThrow()
   })
 
   test('an error is thrown with all that the other side told', () => {

@@ -337,19 +337,6 @@ function isPlainObject(value: object): value is { readonly [key: string]: CodecV
   return prototype === Object.prototype || prototype === null
 }
 
-export function encodeValue(value: CodecValue): Uint8Array {
-  const writer = new Writer()
-  writer.value(value)
-  return writer.finish()
-}
-
-export function decodeValue(bytes: Uint8Array): unknown {
-  const reader = new Reader(bytes)
-  const value = reader.value()
-  if (!reader.atEnd) throw new RangeError('the message goes on after its value')
-  return value
-}
-
 export function encodeMethodCall(method: string, callArguments: CodecValue): Uint8Array {
   const writer = new Writer()
   writer.value(method)

@@ -242,7 +242,7 @@ describe('the link', () => {
   test('comes back by itself, and the phone goes on with what it did for the page', async () => {
     const { link, states, files } = connectToPhone()
     const connections: unknown[] = []
-    eventChannel(connectivityChangesChannel, null, link).subscribe((next) => connections.push(next))
+    eventChannel(connectivityChangesChannel, link).subscribe((next) => connections.push(next))
     await files.list('/documents')
 
     const running = files.freeSpace()

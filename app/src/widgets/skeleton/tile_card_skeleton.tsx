@@ -1,10 +1,7 @@
-/** Placeholders for video cards that are loading. */
-
 import { px } from '#app/utils/ui_pixel.ts'
-import { SkeletonDecoration } from '#app/widgets/skeleton/skeleton.tsx'
 import styles from '#app/widgets/skeleton/tile_card_skeleton.module.css'
 
-/** For the inspiration feed. */
+/** A placeholder for a video card that is loading. */
 export function TileCardSkeleton() {
   return (
     <div className={styles.card}>
@@ -12,6 +9,3 @@ export function TileCardSkeleton() {
     </div>
   )
 }
-
-/** For the list of hot videos. */
-export const HotVideoTileCardSkeleton = () => <SkeletonDecoration className={styles.hotVideo} />

@@ -7,10 +7,7 @@ import { FilterSortTypeWidget } from '#app/widgets/filter_sort_type_widget.tsx'
 import { PlumoAnimatedImage } from '#app/widgets/plumo_animated_image.tsx'
 import { ShadowBgWidget } from '#app/widgets/shadow_bg_widget.tsx'
 import { SkeletonDecoration, SkeletonList } from '#app/widgets/skeleton/skeleton.tsx'
-import {
-  HotVideoTileCardSkeleton,
-  TileCardSkeleton,
-} from '#app/widgets/skeleton/tile_card_skeleton.tsx'
+import { TileCardSkeleton } from '#app/widgets/skeleton/tile_card_skeleton.tsx'
 import { FixedHeightTileCard, TileCard } from '#app/widgets/tile_card.tsx'
 
 const video = {
@@ -33,10 +30,9 @@ export default function Cards() {
       <Example title="FixedHeightTileCard">
         <FixedHeightTileCard video={video} count={10000} />
       </Example>
-      <Example title="TileCardSkeleton, HotVideoTileCardSkeleton">
+      <Example title="TileCardSkeleton">
         <Pair>
           <TileCardSkeleton />
-          <HotVideoTileCardSkeleton />
         </Pair>
       </Example>
       <Example title="SkeletonList">
