@@ -5,7 +5,7 @@
  */
 
 import { randomUUID } from 'node:crypto'
-import { chmodSync, lstatSync, mkdirSync } from 'node:fs'
+import { lstatSync, mkdirSync } from 'node:fs'
 import { join } from 'node:path'
 import { deleteIfPossible } from '#host/device/delete_files.ts'
 import { directories } from '#platform/files.ts'
@@ -31,8 +31,6 @@ const names = Object.values(directories).map((path) => path.slice(1))
 export function createRoots(dataFolder: string): Roots {
   const folder = join(dataFolder, 'files')
   mkdirSync(folder, { recursive: true, mode: ownerOnly })
-  // Earlier versions left the folder readable to others. The data folder itself may be shared.
-  chmodSync(folder, ownerOnly)
   const parts = join(dataFolder, 'parts')
   // Left by work that ended with the last run.
   deleteIfPossible(parts)

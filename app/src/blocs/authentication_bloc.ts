@@ -95,11 +95,6 @@ export class AuthenticationBloc {
     })
   }
 
-  /** Called when the tokens are new. The user's id may have been corrected with them. */
-  loginRenewed(): void {
-    this.enter(this.session.value.state)
-  }
-
   private async logOut(isRefused: boolean): Promise<void> {
     const { state } = this.session.value
     await tellPhone('userPreLogout')

@@ -88,21 +88,13 @@ export class AccountManager {
     if (failure) return false
     const fresh = readUCUserInfo(data)
     if (!fresh.ssecurity) throw new Error('the fresh tokens are not complete')
-    const { userId } = user.ucUserInfo
     const ucUserInfo = {
       ...user.ucUserInfo,
-      userId: fresh.userId ?? userId,
       ssecurity: fresh.ssecurity,
       passToken: fresh.passToken ?? user.ucUserInfo.passToken,
       serviceToken: fresh.serviceToken ?? user.ucUserInfo.serviceToken,
     }
-    // Older versions have stored rounded ids. A new profile object makes the views reload, as after
-    // another login.
-    const corrected = ucUserInfo.userId !== userId && {
-      userInfo: { ...user.userInfo },
-      formerId: userId,
-    }
-    const renewed = { ...user, ...corrected, ucUserInfo }
+    const renewed = { ...user, ucUserInfo }
     this.user = renewed
     await updateUser(renewed)
     const rights = await HttpService.getUserAuthorityInfo(cookiesOf(ucUserInfo))

@@ -33,9 +33,7 @@ let newest: { readonly token: string | null; readonly age: () => number } | null
  * user, or without any once that one has ended, since much needs none.
  */
 export async function renewLogin(refused: AppCookieValues): Promise<boolean> {
-  const isAboutUser = () =>
-    account.isLogin &&
-    [null, account.userId, account.user?.formerId?.toString()].includes(refused.userId)
+  const isAboutUser = () => account.isLogin && (refused.userId ?? account.userId) === account.userId
   const isOutdated = () =>
     isAboutUser() && account.cookies[serviceTokenKey] !== refused[serviceTokenKey]
   const renew = async () => {
@@ -60,7 +58,6 @@ async function renewOnce(): Promise<void> {
   if (newest && newest.token === tokenNow() && newest.age() < restTime) return
   if (await account.refreshServiceToken()) {
     newest = { token: tokenNow(), age: startAge() }
-    AuthenticationBloc.instance.loginRenewed()
     return
   }
   await AuthenticationBloc.instance.loginExpired()

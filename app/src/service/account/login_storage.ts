@@ -53,9 +53,7 @@ export async function readUser(): Promise<LoggedInUser | null> {
 /** Stores changes of the logged-in user, unless another window has logged that user out. */
 export async function updateUser(user: LoggedInUser): Promise<void> {
   const stored = await readUser()
-  if (!stored) return
-  const { userId } = stored.ucUserInfo
-  if (userId !== user.ucUserInfo.userId && userId !== user.formerId) return
+  if (stored?.ucUserInfo.userId !== user.ucUserInfo.userId) return
   await writeUser(user)
   otherWindows?.postMessage(null)
 }

@@ -1,6 +1,6 @@
 /** A user's account in this app and at the passport service. */
 
-import { id, type JsonMap, list, mapOf, type ServerId, text } from '#toolkit/json_reader.ts'
+import { id, type JsonMap, list, mapOf, text } from '#toolkit/json_reader.ts'
 
 export type UserInfo = Readonly<ReturnType<typeof readUserInfo>>
 export type UCUserInfo = Readonly<ReturnType<typeof readUCUserInfo>>
@@ -13,8 +13,6 @@ export interface LoggedInUser {
   readonly ucUserInfo: UCUserInfo
   /** The server's names of the rights, including those that this app does not know. */
   readonly rights: readonly string[]
-  /** The wrong id that an older version had stored. Calls under way may still carry it. */
-  readonly formerId?: ServerId | null
 }
 
 /** The service token's name in replies, in the storage and as a cookie. */

@@ -276,34 +276,6 @@ test('an expired login is renewed once for all waiting calls', async () => {
   expect(renewals).toHaveBeenCalledOnce()
 })
 
-test.each(['at the start', 'while the app runs'])(
-  'a rounded id from an older version is corrected %s, for all views and for good',
-  async (when) => {
-    await logInFully(1)
-    const { user, userId } = account
-    if (!user) throw new Error('nobody is logged in')
-    const ucUserInfo = { ...user.ucUserInfo, userId: BigInt(Number(userId)) }
-    account.user = { ...user, ucUserInfo }
-    expect(account.userId).not.toBe(userId)
-    await account.persistUserInfo()
-
-    const session = when === 'at the start' ? restart() : authentication.session
-    const shown = new Set([session.value.user])
-    session.listen(({ user }) => shown.add(user))
-    await expect.poll(() => account.isLogin).toBe(true)
-    // The refused call is repeated under the right id.
-    expect(await HttpService.requestUserInfo()).toMatchObject({ data: { nickName: '林晓晴' } })
-    await expect.poll(() => [...shown].filter(Boolean)).toHaveLength(2)
-    expect(account.userId).toBe(userId)
-
-    await setSwitch({ path: refresh, drop: true })
-    const next = restart()
-    await expect.poll(() => next.value.state).toBe('authenticated')
-    await setSwitch({ path: refresh })
-    expect(account.userId).toBe(userId)
-  },
-)
-
 test('the login page opens once if the passport service refuses, too', async () => {
   await logInFully(1)
   expire({ passToken: 'expired' })
