@@ -65,7 +65,8 @@ async function reach(): Promise<void> {
   const used = pin.get()
   if (used === null) return
   const failure = await get('/api/app/info')
-    .then(readPhoneKey)
+    .then(() => get<PhoneKey>('/api/pin/key'))
+    .then(keepPhone)
     .then(() => null, messageOf)
   if (socket || used !== pin.get()) return
   if (failure === null) open(used)
@@ -74,9 +75,6 @@ async function reach(): Promise<void> {
     setTimeout(reach, pauseBeforeRetry)
   }
 }
-
-/** Older apps have no such key. */
-const readPhoneKey = () => get<PhoneKey>('/api/pin/key').then(keepPhone, () => {})
 
 function open(used: string): void {
   const opened = new WebSocket(

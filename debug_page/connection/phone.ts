@@ -13,24 +13,21 @@ const storageKey = 'phoneKey'
 const patience = 30_000
 const patienceElsewhere = 2_000
 
-/** Null for an older app, which has no keys. */
-let phoneKey: Promise<PhoneKey | null> | undefined
+let phoneKey: Promise<PhoneKey> | undefined
 let isConnected = false
 
 /** Called as soon as the page has been loaded, when the phone certainly has the port. */
-export function meetPhone(): Promise<PhoneKey | null> {
+export function meetPhone(): Promise<PhoneKey> {
   phoneKey ??= firstKey()
   return phoneKey
 }
 
-async function firstKey(): Promise<PhoneKey | null> {
+async function firstKey(): Promise<PhoneKey> {
   const stored = sessionStorage.getItem(storageKey)
   if (stored) return JSON.parse(stored)
   // Without an answer the page has to be loaded again: no phone can prove a random key.
-  return ask<PhoneKey>('/api/pin/check/key', {}, patience).catch(() => ({
-    id: '',
-    key: randomText(),
-  }))
+  const key = await ask<PhoneKey>('/api/pin/check/key', {}, patience).catch(() => null)
+  return key ?? { id: '', key: randomText(), port: 0 }
 }
 
 /** Replaces the first key, which the phone can only prove until the app is closed. */
@@ -46,16 +43,12 @@ export function setConnected(connected: boolean): void {
 
 /** Whether the phone still answers at the address of this page. Rejects if nobody answers. */
 export async function isPhoneHere(): Promise<boolean> {
-  if (isConnected) return true
-  const key = await meetPhone()
-  return key === null || (await hasProof(key, '', patience))
+  return isConnected || hasProof(await meetPhone(), '', patience)
 }
 
 /** Whether the phone answers at another port. */
 export async function isPhoneAt(port: number): Promise<boolean> {
-  const known = await meetPhone()
-  if (known === null) return false
-  const key = known.port === undefined ? known : { ...known, port }
+  const key = { ...(await meetPhone()), port }
   const origin = `http://${location.hostname}:${port}`
   return hasProof(key, origin, patienceElsewhere).catch(() => false)
 }
@@ -67,10 +60,7 @@ async function hasProof(
 ): Promise<boolean> {
   const question = randomText()
   const answer = await ask<PhoneProof>(`${origin}/api/pin/check/phone`, { id, question }, limit)
-  if (!answer) return false
-  const text = answer.salt + question
-  if (port === undefined) return answer.proof === authenticate(key, text)
-  return answer.portProof === authenticate(key, `${port} ${text}`)
+  return answer?.proof === authenticate(key, `${port} ${answer?.salt}${question}`)
 }
 
 const authenticate = (key: string, text: string) =>

@@ -16,19 +16,17 @@ export interface PushedFrame {
 export interface PhoneKey {
   readonly id: string
   readonly key: string
-  /**
-   * Where the phone listens, which may be forwarded to another port of the desk. Older apps, which
-   * do not tell it, give no `portProof` either.
-   */
-  readonly port?: number
+  /** Where the phone listens, which may be forwarded to another port of the desk. */
+  readonly port: number
 }
 
-/** The phone's answer to a question: the HMAC of salt and question under the browser's key. */
+/**
+ * The phone's answer to a question: the HMAC of port, space, salt and question under the browser's
+ * key. It is of no use to a program at another port.
+ */
 export interface PhoneProof {
   readonly salt: string
   readonly proof: string
-  /** The HMAC of port, space, salt and question: of no use to a program at another port. */
-  readonly portProof?: string
 }
 
 export type HeaderLists = Readonly<Record<string, readonly string[]>>

@@ -42,11 +42,7 @@ export class PhoneIdentity {
   prove(id: string, question: string): PhoneProof {
     const salt = crypto.randomUUID()
     const { key, port } = this.keyOf(id)
-    return {
-      salt,
-      proof: authenticate(key, salt + question),
-      portProof: authenticate(key, `${port} ${salt}${question}`),
-    }
+    return { salt, proof: authenticate(key, `${port} ${salt}${question}`) }
   }
 
   private keyOf(id: string): PhoneKey {

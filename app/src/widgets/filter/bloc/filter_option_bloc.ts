@@ -30,10 +30,6 @@ export class FilterOptionBloc {
     if (kept.size < this.selected.value.size) this.selected.value = kept
   }
 
-  clearAll(): void {
-    this.selected.value = new Map()
-  }
-
   /** The parameters of a request for a filter; an empty object where nothing is chosen. */
   getSelectedOptionParamsMap(key: string): FilterParams {
     const choice = this.selected.value.get(key)
