@@ -62,3 +62,15 @@ test('a logout that cannot be stored is told, and can be repeated', async () => 
   authentication.loggedOut()
   await expect.poll(() => session.value).toEqual({ state: 'unauthenticated', user: null })
 })
+
+test('a phone that never tells who is logged in holds up no login', async () => {
+  vi.useFakeTimers()
+  vi.mocked(LoginStorage.readUser).mockReturnValueOnce(new Promise(() => {}))
+  const authentication = new AuthenticationBloc()
+  const restored = authentication.restore()
+  await vi.advanceTimersByTimeAsync(20_000)
+  vi.useRealTimers()
+  await restored
+  authentication.appStarted()
+  await expect.poll(() => authentication.session.value.state).toBe('unauthenticated')
+})
