@@ -5,8 +5,8 @@ import { ProgressMotion } from '#packages/bq_video_player_ui/src/progress_motion
 import { usePlayerValue } from '#packages/bq_video_player_ui/src/use_player_value.ts'
 import type { VideoPlayerDelegate } from '#packages/bq_video_player_ui/src/video_player_delegate.ts'
 import styles from '#packages/bq_video_player_ui/src/video_seek_bar.module.css'
+import { formatMilliseconds } from '#toolkit/format_milliseconds.ts'
 import { type GestureHandlers, type GesturePoint, useGestures } from '#toolkit/gestures.ts'
-import { timeFormatter } from '#toolkit/time_formatter.ts'
 
 interface VideoSeekBarProps {
   delegate: VideoPlayerDelegate
@@ -91,7 +91,7 @@ export function VideoSeekBar({
   const shownSecond = heldSecond ?? second
   return (
     <div className={styles.seekBar}>
-      <time>{timeFormatter(shownSecond * 1000)}</time>
+      <time>{formatMilliseconds(shownSecond * 1000)}</time>
       <div
         ref={useGestures({
           longPress: { ...hold, after: restTime },
@@ -106,7 +106,7 @@ export function VideoSeekBar({
         aria-valuemin={0}
         aria-valuemax={Math.floor(duration / 1000)}
         aria-valuenow={shownSecond}
-        aria-valuetext={timeFormatter(shownSecond * 1000)}
+        aria-valuetext={formatMilliseconds(shownSecond * 1000)}
         onKeyDown={onKeyDown}
       >
         <div ref={rail} className={styles.rail}>
@@ -114,7 +114,7 @@ export function VideoSeekBar({
           <div ref={thumb} className={styles.thumb} />
         </div>
       </div>
-      <time>{timeFormatter(duration)}</time>
+      <time>{formatMilliseconds(duration)}</time>
     </div>
   )
 }

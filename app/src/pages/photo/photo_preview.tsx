@@ -15,9 +15,9 @@ import { files } from '#platform/files.ts'
 import { failureOf } from '#platform/media_failure.ts'
 import type { Media } from '#proto/gen/media_pb.js'
 import { useDarkTop } from '#toolkit/dark_top.ts'
+import { formatMilliseconds } from '#toolkit/format_milliseconds.ts'
 import { useRoute } from '#toolkit/navigator/use_route.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
-import { timeFormatter } from '#toolkit/time_formatter.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 interface PhotoPreviewProps {
@@ -108,7 +108,7 @@ function Clip({ media }: { media: Media }) {
         <VideoTexture player={player} />
       </div>
       <span>
-        {timeFormatter(value.position)}/{timeFormatter(Number(media.duration))}
+        {formatMilliseconds(value.position)}/{formatMilliseconds(Number(media.duration))}
       </span>
     </div>
   )

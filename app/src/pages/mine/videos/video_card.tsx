@@ -3,7 +3,7 @@
 import type { ReactNode } from 'react'
 import styles from '#app/pages/mine/videos/video_card.module.css'
 import { VyImage } from '#packages/plumo_image/index.ts'
-import { timeFormatter } from '#toolkit/time_formatter.ts'
+import { formatMilliseconds } from '#toolkit/format_milliseconds.ts'
 
 interface VideoCardProps {
   /** The accessible name. */
@@ -21,7 +21,9 @@ export function VideoCard({ label, coverUrl, duration, onTap, children }: VideoC
     <div className={styles.card}>
       <button type="button" className={styles.cover} aria-label={label} onClick={onTap}>
         {coverUrl && <VyImage src={coverUrl} />}
-        <span className={styles.duration}>{duration === null ? '' : timeFormatter(duration)}</span>
+        <span className={styles.duration}>
+          {duration === null ? '' : formatMilliseconds(duration)}
+        </span>
       </button>
       {children}
     </div>

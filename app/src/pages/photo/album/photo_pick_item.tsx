@@ -9,9 +9,9 @@ import type { PickHandlers } from '#app/pages/photo/album/tab_item_content.tsx'
 import type { PhotoPickBloc } from '#app/pages/photo/photo_pick_bloc.ts'
 import { img } from '#app/utils/asset_utils.ts'
 import { type AlbumItem, filmType } from '#packages/plumo_album/index.ts'
+import { formatMilliseconds } from '#toolkit/format_milliseconds.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
 import { ignoreTaps } from '#toolkit/tap_guard.ts'
-import { timeFormatter } from '#toolkit/time_formatter.ts'
 
 interface PhotoPickItemProps extends PickHandlers {
   bloc: PhotoPickBloc
@@ -28,7 +28,7 @@ export function PhotoPickItem({ bloc, item, index, onPick, onPreview }: PhotoPic
   const places = useNotifier(bloc.picked.places)
   const picked = bloc.picked.find(item)
   const isVideo = item.type === filmType
-  const length = isVideo ? timeFormatter(item.duration) : ''
+  const length = isVideo ? formatMilliseconds(item.duration) : ''
   return (
     <div className={styles.item}>
       <button

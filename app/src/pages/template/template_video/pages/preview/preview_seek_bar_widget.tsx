@@ -1,14 +1,14 @@
 import type { PreviewBloc } from '#app/pages/template/template_video/pages/preview/preview_bloc.ts'
 import styles from '#app/pages/template/template_video/pages/preview/preview_seek_bar_widget.module.css'
 import { SeekBar } from '#app/widgets/seekbar/seekbar.tsx'
+import { formatMilliseconds } from '#toolkit/format_milliseconds.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
-import { timeFormatter } from '#toolkit/time_formatter.ts'
 
 /** The seek bar of the preview, which stays paused where the finger leaves it. */
 export function PreviewSeekBarWidget({ bloc }: { bloc: PreviewBloc }) {
   const duration = useNotifier(bloc.player.duration)
   const position = Math.min(useNotifier(bloc.player.position), duration)
-  const shown = timeFormatter(position)
+  const shown = formatMilliseconds(position)
   return (
     <div className={styles.bar}>
       <time>{shown}</time>
@@ -28,7 +28,7 @@ export function PreviewSeekBarWidget({ bloc }: { bloc: PreviewBloc }) {
         indicatorColor="var(--color-blue)"
         indicatorBorderColor="#f5f5f5"
       />
-      <time>{timeFormatter(duration)}</time>
+      <time>{formatMilliseconds(duration)}</time>
     </div>
   )
 }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { timeFormatter } from '#toolkit/time_formatter.ts'
+import { formatMilliseconds } from '#toolkit/format_milliseconds.ts'
 
 test.each([
   [0, '00:00'],
@@ -7,4 +7,4 @@ test.each([
   [3_599_999, '59:59'],
   [3_600_000, '01:00:00'],
   [360_000_000, '100:00:00'],
-])('%i ms read %s', (time, text) => expect(timeFormatter(time)).toBe(text))
+])('%i ms read %s', (time, text) => expect(formatMilliseconds(time)).toBe(text))
