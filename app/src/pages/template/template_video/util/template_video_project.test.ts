@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { editableTextsOf } from '#app/pages/template/template_video/models/editable_texts.ts'
 import { loadTextInfos } from '#app/pages/template/template_video/models/mv_editor_text_config.ts'
 import { getSettingFromRes } from '#app/pages/template/template_video/models/mv_setting.ts'
-import { newVideoProject } from '#app/pages/template/template_video/util/template_video_project.ts'
+import { newTemplateProject } from '#app/pages/template/template_video/util/template_video_project.ts'
 import { startDevice } from '#host/testing/start_device.ts'
 import { files } from '#platform/files.ts'
 import { YuvAlphaType } from '#proto/gen/engine/media_file_pb.js'
@@ -22,7 +22,10 @@ async function write(contents: Readonly<Record<string, string>>): Promise<void> 
 }
 
 const projectOf = async (model: MessageInitShape<typeof MvAssetModelSchema>) =>
-  newVideoProject(create(MvAssetModelSchema, { resDir, ...model }), await getSettingFromRes(resDir))
+  newTemplateProject(
+    create(MvAssetModelSchema, { resDir, ...model }),
+    await getSettingFromRes(resDir),
+  )
 
 const pathsIn = ({ trackAssets, audioAssets }: VideoProjectWrapper) =>
   [...trackAssets, ...audioAssets].map(({ base }) => base?.path.slice(resDir.length + 1))

@@ -22,7 +22,7 @@ import type { MvAssetModel } from '#proto/gen/template_pb.js'
 
 type Clip = MessageInitShape<typeof PMVideoTrackAssetModelSchema>
 
-export async function newVideoProject(
+export async function newTemplateProject(
   model: MvAssetModel,
   setting: MvSetting,
 ): Promise<VideoProjectWrapper> {

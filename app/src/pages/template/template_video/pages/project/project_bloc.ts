@@ -13,7 +13,7 @@ import {
   type MvSetting,
 } from '#app/pages/template/template_video/models/mv_setting.ts'
 import { drawTextPicture } from '#app/pages/template/template_video/util/editor_text_tool.ts'
-import { newVideoProject } from '#app/pages/template/template_video/util/template_video_project.ts'
+import { newTemplateProject } from '#app/pages/template/template_video/util/template_video_project.ts'
 import { withEngineProject } from '#app/pages/video_editor/project/engine_project.ts'
 import { openAllAssets } from '#app/pages/video_editor/project/video_editor_project_utils.ts'
 import * as QLog from '#app/utils/q_log.ts'
@@ -79,7 +79,7 @@ export class ProjectBloc {
     const model = this.model.value
     if (this.sent?.model === model) return this.sent.project
     const project = withEngineProject(
-      await openAllAssets(await newVideoProject(model, setting)),
+      await openAllAssets(await newTemplateProject(model, setting)),
       undefined,
     )
     await mvPreviewChannelApi.updateVideoProject(project)
