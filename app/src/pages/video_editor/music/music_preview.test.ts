@@ -24,7 +24,7 @@ test('plays the last tapped song until it is tapped again, or fails', async () =
     await expect.poll(() => play.mock.lastCall?.[0]).toBe(tapped.musicUrl)
   }
   expect(play).toHaveBeenCalledTimes(3)
-  expect(stop).not.toHaveBeenCalled()
+  stop.mockClear()
   preview.toggle(one)
   expect(preview.playing.value).toBeNull()
   expect(stop).toHaveBeenCalledOnce()
@@ -48,4 +48,31 @@ test('plays the last tapped song until it is tapped again, or fails', async () =
   preview.toggle(other)
   expect(preview.playing.value).toBe(other.musicUrl)
   await expect.poll(() => play.mock.lastCall?.[0]).toBe(newUrl)
+})
+
+test('a song that is looked up first ends the former one, whose late failure is not its own', async () => {
+  const preview = new MusicPreview()
+  const [late, wanted] = [song('late'), song('wanted')]
+  play.mockRejectedValueOnce(new Error('expired'))
+  preview.toggle(wanted)
+  await expect.poll(() => preview.playing.value).toBeNull()
+  preview.toggle(late)
+  await expect.poll(() => play.mock.lastCall?.[0]).toBe(late.musicUrl)
+  const { errors } = play.mock.contexts.at(-1) as AudioPlayer
+
+  let find = (_url: string) => {}
+  const found = new Promise<string>((resolve) => (find = resolve))
+  vi.spyOn(HttpService, 'requestMusicUrl').mockReturnValueOnce(found)
+  stop.mockClear()
+  preview.toggle(wanted)
+  expect(stop).toHaveBeenCalledOnce()
+  errors.next('late')
+  expect(preview.playing.value).toBe(wanted.musicUrl)
+  find('https://static.plumo.example/new.m4a')
+  await expect.poll(() => play.mock.lastCall?.[0]).toBe('https://static.plumo.example/new.m4a')
+
+  stop.mockClear()
+  errors.next('wanted')
+  expect(preview.playing.value).toBeNull()
+  expect(stop).toHaveBeenCalledOnce()
 })

@@ -19,9 +19,11 @@ export class MusicPreview {
   private readonly player = new AudioPlayer()
   private readonly plays = new LatestRequest()
   private readonly failedUrls = new Set<string>()
+  /** Told of the failures of the song that the player has. */
+  private onFailure = (_error: unknown) => {}
 
   constructor() {
-    this.player.errors.subscribe((error) => this.fail(error))
+    this.player.errors.subscribe((error) => this.onFailure(error))
   }
 
   /** Plays the song in place of any other, or stops it. */
@@ -33,42 +35,38 @@ export class MusicPreview {
 
   stop(): void {
     if (this.playing.value === null) return
-    this.end()
+    this.plays.begin()
+    this.playing.value = null
     unawaited(this.player.stop(), 'stopping a song')
   }
 
   dispose(): void {
-    this.end()
+    this.stop()
     this.player.dispose()
-  }
-
-  private end(): void {
-    this.plays.begin()
-    this.playing.value = null
   }
 
   private async play(music: Music, url: string) {
     const isNewest = this.plays.begin()
     this.playing.value = url
+    const fail = (error: unknown) => {
+      QLog.e(`a song cannot be played: ${error}`)
+      this.failedUrls.add(url)
+      if (!isNewest()) return
+      showQToast(kLoadingFailed)
+      this.stop()
+    }
     try {
-      const file = await findSound(music)
+      // Until the former song has ended, the player may still tell of its failure.
+      const [file] = await Promise.all([findSound(music), this.player.stop()])
       const { musicUrl } = file ? music : await withPresentUrl(music, this.failedUrls.has(url))
       if (!isNewest()) return
+      this.onFailure = fail
       if (file) await this.player.play(file, { isLocal: true })
       else await this.player.play(webAddress(musicUrl ?? url))
       await this.player.loop()
     } catch (error) {
-      if (isNewest()) this.fail(error)
+      fail(error)
     }
-  }
-
-  private fail(error: unknown) {
-    QLog.e(`a song cannot be played: ${error}`)
-    const { value: url } = this.playing
-    if (url === null) return
-    this.failedUrls.add(url)
-    showQToast(kLoadingFailed)
-    this.playing.value = null
   }
 }
 
