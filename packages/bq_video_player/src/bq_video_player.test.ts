@@ -22,6 +22,8 @@ let textures = 0
 let refusal: Error | null
 let triesAgain: boolean
 let screenIsOn: boolean
+/** Of every player, in milliseconds. */
+let position: number
 
 const [app, host] = linkPair()
 connectHost(app)
@@ -53,7 +55,7 @@ serveBridge(videoPlayerChannel, host, {
       answer(name),
     ),
     ...['setShouldLoop', 'refresh', 'dispose'].map((name) => answer(name)),
-    answer('position', () => ({ position: 7000 })),
+    answer('position', () => ({ position })),
     answer('retry', () => ({ result: triesAgain })),
   ]),
 } as never)
@@ -72,6 +74,12 @@ async function expectCalls(...expected: string[]) {
 }
 
 let player: BQVideoPlayer
+async function playOn(ticks: number) {
+  for (; ticks > 0; ticks--) {
+    position += 500
+    await player.updatePosition()
+  }
+}
 
 beforeEach(() => {
   vi.spyOn(console, 'warn').mockReturnValue()
@@ -81,6 +89,7 @@ beforeEach(() => {
   refusal = null
   triesAgain = false
   textures = 0
+  position = 7000
   calls.length = 0
   player = new BQVideoPlayer({ url })
 })
@@ -182,24 +191,22 @@ test('a film that still loads is opened anew on another network', async () => {
   expect(player.value.value).toMatchObject({ textureId: 2, isRendered: true, isBuffering: true })
 })
 
-test('a film that moves on has a picture, also where the phone does not tell of it', async () => {
+test('a film that moves on has a picture after some seconds, though the phone tells of none', async () => {
   unawaited(player.open(), 'opening')
   player.play()
   await expectCalls(creation, 'prepare 1')
   prepare(1)
-  await expectCalls(...settings(1, 0))
+  await playOn(7)
   expect(player.value.value.isRendered).toBe(false)
-  await player.updatePosition()
+  await playOn(1)
   expect(player.value.value.isRendered).toBe(true)
 
   network.send('mobile')
-  await expectCalls('position 1', 'position 1', 'pause 1', creation, 'prepare 2')
+  await expect.poll(() => calls).toContain('prepare 2')
   prepare(2)
-  await expectCalls(...settings(2, 7000))
-  await player.updatePosition()
+  await playOn(7)
   expect(player.value.value.textureId).toBe(1)
-  player.seekTo(0)
-  await player.updatePosition()
+  await playOn(1)
   expect(player.value.value.textureId).toBe(2)
 })
 
@@ -223,7 +230,7 @@ test('a film that cannot be loaded is opened four times, and again when the user
 
 test.each([
   ['is drawn', () => draw(4, videoPlayerEvents.firstVideoRenderingStartAfterSeek)],
-  ['moves on', () => player.updatePosition()],
+  ['moves on', () => playOn(8)],
 ])('a film that the phone tries again has its picture when it %s', async (_, goOn) => {
   triesAgain = true
   unawaited(player.open(), 'opening')
@@ -266,7 +273,7 @@ test('a film is opened where it is found, and elsewhere after a failure', async 
   await expectCalls(...settings(5, 0))
 
   network.send('mobile')
-  await expectCalls('position 5', 'pause 5', at(address), 'prepare 6')
+  await expectCalls('position 5', 'dispose 5', at(address), 'prepare 6')
   expect(findUrl).toHaveBeenLastCalledWith(null)
 })
 

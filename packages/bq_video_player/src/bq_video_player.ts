@@ -45,6 +45,8 @@ const liveType = 1
 const reopenLimit = 3
 /** After so many ticks without a stall, earlier failures no longer count. */
 const steadyTicks = 20
+/** After so many ticks a film that plays has a picture, also where the phone does not tell of it. */
+const unseenTicks = 8
 /** Milliseconds that a film waits for its network. */
 const networkTimeout = 5000
 
@@ -184,8 +186,10 @@ export class BQVideoPlayer {
     // After a seek meanwhile the answer is out of date.
     if (!answer || player !== this.active || position !== current) return
     this.change({ position: answer.position })
-    // Not every phone tells of the first picture. A film that moves on has one.
-    if (!player.hasPicture && isPlaying && answer.position > position) this.showPicture(player)
+    // On a slow phone, the first picture comes long after the sound.
+    if (player.hasPicture || !isPlaying || answer.position <= position) return
+    player.unseenTicks += 1
+    if (player.unseenTicks === unseenTicks) this.showPicture(player)
   }
 
   /** Gives the phone's players back; `open` may follow. */

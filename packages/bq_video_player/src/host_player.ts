@@ -19,6 +19,8 @@ export class HostPlayer {
   textureId: number | null = null
   /** Whether a picture has come since the film was opened, or tried again. */
   hasPicture = false
+  /** The ticks for which the film has moved on without a picture. */
+  unseenTicks = 0
   private isDisposed = false
 
   async create(film: CreatePlayerRequest, reports: PlayerReports): Promise<void> {
