@@ -1,23 +1,15 @@
 import { expect, test } from 'vitest'
-import { createSavePath, parseFileNameFromUrl } from '#packages/plumo_directory/index.ts'
+import { createSavePath, fileNameOf } from '#packages/plumo_directory/index.ts'
 
 test.each([
-  ['https://static.plumo.example/a/song.mp3', 'song', '.mp3'],
-  ['https://static.plumo.example/a/song.mp3?sign=/../x.sh#t=1', 'song', '.mp3'],
-  ['https://static.plumo.example/a/%2e%2e%5csong%2F.mp3', '2e2e5csong2F', '.mp3'],
-  [`https://static.plumo.example/${'long'.repeat(100)}.mp3`, 'long'.repeat(25), '.mp3'],
-  ['https://static.plumo.example/a/..', '', ''],
-  ['https://static.plumo.example/films/', '', ''],
-  ['../../song.mp3', '', ''],
-  ['', '', ''],
-])('a download of "%s" stays in its folder', (url, name, ending) => {
-  const path = createSavePath('res', parseFileNameFromUrl(url))
-  expect(path.replace(/[0-9a-f]{32}/, '')).toBe(`/documents/res/${name}_${ending}`)
-})
-
-test('each address has a name of its own, whatever its last part', () => {
-  const urls = ['7/audio.m4a', '8/audio.m4a', '8/audio.m4a?v=2'].map(
-    (path) => `https://a.example/${path}`,
-  )
-  expect(new Set(urls.map(parseFileNameFromUrl)).size).toBe(3)
+  ['https://static.plumo.example/a/song.mp3', '.mp3'],
+  ['https://static.plumo.example/a/song.mp3?sign=/../x.sh#t=1', '.mp3'],
+  ['https://static.plumo.example/a/%2e%2e%5csong%2F.mp3', '.mp3'],
+  ['https://static.plumo.example/a/..', ''],
+  ['/temporary/made.mp4', '.mp4'],
+  ['', ''],
+])('a download of "%s" stays in its folder, and keeps its ending', (source, ending) => {
+  const path = createSavePath('res', fileNameOf(`../7 ${source}`, source))
+  expect(path).toMatch(/^\/documents\/res\/[0-9a-f]{32}(\.\w+)?$/)
+  expect(path.slice('/documents/res/'.length + 32)).toBe(ending)
 })

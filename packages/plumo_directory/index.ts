@@ -19,16 +19,10 @@ export function createSavePath(
 }
 
 /**
- * A file name for what is found at an address, another one for each: the last part of its path, without
- * signs that mean something to a file system, and a hash of the whole address. Servers give many files
- * the same last part, such as "audio.m4a".
+ * The file name of a download that is known by this key, an id or an address. The ending is that of
+ * `source`, its address or path.
  */
-export function parseFileNameFromUrl(url: string): string {
-  const path = URL.canParse(url) ? new URL(url).pathname : ''
-  const last = path.slice(path.lastIndexOf('/') + 1).replace(/[^\w.-]/g, '')
-  const [, name = '', ending = ''] = /^\.*(.*?)(\.\w{1,8})?$/.exec(last) ?? []
-  return `${name.slice(0, kLongestName)}_${md5Hex(url)}${ending}`
+export function fileNameOf(key: string, source: string): string {
+  const path = URL.canParse(source) ? new URL(source).pathname : source
+  return md5Hex(key) + (/\.\w{1,8}$/.exec(path)?.[0] ?? '')
 }
-
-/** File systems take names of up to 255 bytes. */
-const kLongestName = 100

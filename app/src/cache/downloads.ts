@@ -1,6 +1,6 @@
 /** Films and sounds that are fetched from the server. Projects have copies of their own. */
 
-import { createSavePath, parseFileNameFromUrl } from '#packages/plumo_directory/index.ts'
+import { createSavePath, fileNameOf } from '#packages/plumo_directory/index.ts'
 import { type DownloadCallBack, HttpManager } from '#packages/plumo_network/index.ts'
 import { files } from '#platform/files.ts'
 
@@ -13,11 +13,12 @@ export const kKeptFor = 7 * 24 * 60 * 60
 const inFilms = (name: string) => createSavePath('res', name, { saveToExternal: true })
 const inSounds = (name: string) => createSavePath('res/music', name)
 
-export const placeOfFilm = (url: string) => inFilms(parseFileNameFromUrl(url))
-/** The place of a film that was made on this phone. It can be fetched again like the others. */
-export const placeOfOwnFilm = (videoId: string, made: string) =>
-  inFilms(`${videoId}_${made.slice(made.lastIndexOf('/') + 1)}`)
-export const placeOfSound = (url: string) => inSounds(parseFileNameFromUrl(url))
+/**
+ * The place of a film that is recorded under this key. It keeps the ending of its address, or of its
+ * path if it was made on this phone.
+ */
+export const placeOfFilm = (key: string, source: string) => inFilms(fileNameOf(key, source))
+export const placeOfSound = (key: string, url: string) => inSounds(fileNameOf(key, url))
 
 class DownloadError extends Error {
   override readonly name = 'DownloadError'

@@ -3,7 +3,7 @@
  * where they are; downloads belong to the app.
  */
 
-import { isText, placeOfOwnFilm } from '#app/cache/downloads.ts'
+import { isText, placeOfFilm } from '#app/cache/downloads.ts'
 import { fileCacheManager } from '#app/cache/file_cache_manager.ts'
 import { mediaCacheManager } from '#app/cache/media_cache_manager.ts'
 import { loadFileToAlbum, loadMvToSandBox } from '#app/cache/video_project_callback.ts'
@@ -104,7 +104,7 @@ export async function appearsInAlbum(made: string, key: string): Promise<boolean
  */
 export async function keepFilm(made: string, videoId: string): Promise<string> {
   if (!isTemporary(made)) return made
-  const path = placeOfOwnFilm(videoId, made)
+  const path = placeOfFilm(videoId || made, made)
   try {
     await files.rename(made, path)
     return path

@@ -15,7 +15,7 @@ startEngine()
 
 test('clearing the caches deletes downloads and copies, but no files of projects', async () => {
   const caches = [
-    placeOfFilm('https://films.example/7/film.mp4'),
+    placeOfFilm('7', 'https://films.example/7/film.mp4'),
     `${transCodeFolder()}/left.mp4`,
     '/documents/imagecache/picture',
     '/support/Caches/proxies/clip.mp4',

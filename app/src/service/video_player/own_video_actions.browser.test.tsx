@@ -57,18 +57,21 @@ test('a film whose address changes is kept once, also if the known one has expir
   expect(await album.items('', 0, 1000)).toHaveLength(before + 1)
 })
 
-test('the login page of a Wi-Fi is not kept as a film', async () => {
-  const film = filmAt('/assets/sample/clips/clip_04.mp4')
+test('the login page of a Wi-Fi is not kept as a film, nor beside it', async () => {
+  const film = (signature: string) =>
+    filmAt(`/assets/sample/clips/clip_04.mp4?sign=${signature}`, 56)
   const before = await files.list(albumFolder)
+  const downloads = await files.list(`${directories.external}/res`)
   vi.spyOn(HttpManager.instance, 'download').mockImplementationOnce(async (_, path) => {
     await files.writeText(path, '<p>请登录</p>')
     return true
   })
-  await saveVideoToAlbum(film)
+  await saveVideoToAlbum(film('one'))
   await expectToast('下载失败')
   expect(await files.list(albumFolder)).toEqual(before)
-  await saveVideoToAlbum(film)
+  await saveVideoToAlbum(film('two'))
   expect(await files.list(albumFolder)).toHaveLength(before.length + 1)
+  expect(await files.list(`${directories.external}/res`)).toEqual(downloads)
 })
 
 test('a toast tells of a failed download, and of one that is still running', async () => {

@@ -75,7 +75,8 @@ async function withFilm(
 async function download(video: VideoInfo): Promise<string | undefined> {
   const { mvUrl } = video
   if (!mvUrl) throw new Error('the film has no address')
-  const path = placeOfFilm(mvUrl)
+  const key = playerIdOf(video)
+  const path = placeOfFilm(key, mvUrl)
   const fetchFrom = (url: string) => fetchMedia(url, path, { largestFile: kLargestFilm })
   const hasCome = await fetchFrom(mvUrl).catch(async (error) => {
     const newUrl = isRefused(error) && (await HttpService.requestMyVideoUrl(video))
@@ -83,6 +84,6 @@ async function download(video: VideoInfo): Promise<string | undefined> {
     return fetchFrom(newUrl)
   })
   if (!hasCome) return undefined
-  await fileCacheManager.putCache(playerIdOf(video), kKeptFor, path)
+  await fileCacheManager.putCache(key, kKeptFor, path)
   return path
 }

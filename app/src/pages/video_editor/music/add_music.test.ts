@@ -6,7 +6,7 @@ import { newVideoProject } from '#app/pages/video_editor/editing/state/actions_v
 import { disposeState } from '#app/pages/video_editor/editing/state/actions_video_editor_page.ts'
 import { addMusic } from '#app/pages/video_editor/music/add_music.ts'
 import { usedMusic } from '#app/pages/video_editor/music/used_music.ts'
-import { addSound } from '#app/pages/video_editor/panels/sound/library_sounds.ts'
+import { addSound, fetchSound } from '#app/pages/video_editor/panels/sound/library_sounds.ts'
 import { sampleProject } from '#app/pages/video_editor/testing/sample_project.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
@@ -99,6 +99,10 @@ test('a song whose address changes is known by its id', async () => {
   if (first) await addMusic(first)
   expect(download.mock.lastCall?.[0]).toBe(`${musicUrl}?sign=three`)
   expect(used()).toMatchObject([{ musicUrl: `${musicUrl}?sign=three` }])
+  await fetchSound({ ...signed('four'), name: '水滴' }, () => {})
+  const [path, again, other] = download.mock.calls.map(([, path]) => path)
+  expect(again).toBe(path)
+  expect(other).not.toBe(path)
 })
 
 test('a song whose address has expired in an open list comes from its new one', async () => {

@@ -48,10 +48,11 @@ export async function findSound(sound: LibrarySound): Promise<string | undefined
   const recorded = await configCacheManager.getCache(keyOf(sound))
   const path = recorded ?? sound.localUrl
   if (!path || !(await files.exists(path))) return undefined
-  // In earlier versions several songs could share a file. That is good enough without a network.
+  // In earlier versions several songs could share a file, which was named like the end of their
+  // addresses. That is good enough without a network.
   const isOwn =
     recorded !== null ||
-    path === placeOfSound(sound.musicUrl ?? '') ||
+    !sound.musicUrl?.includes(path.slice(path.lastIndexOf('/'))) ||
     (await currentConnection()) === 'none'
   return isOwn && !(await isText(path)) ? path : undefined
 }
@@ -76,12 +77,13 @@ export function fetchSound(sound: LibrarySound, onProgress: OnProgress): Promise
 
 async function download(sound: LibrarySound, onProgress: OnProgress): Promise<string> {
   const url = sound.musicUrl ?? ''
-  const path = placeOfSound(url)
+  const key = keyOf(sound)
+  const path = placeOfSound(key, url)
   const hasCome = await fetchMedia(url, path, {
     onDownloadProgressUpdate: (_, percent) => onProgress(percent),
   })
   if (!hasCome) throw new Error(`the sound ${url} is being fetched elsewhere`)
-  unawaited(configCacheManager.putCache(keyOf(sound), kKeptFor, path), 'remembering a sound')
+  unawaited(configCacheManager.putCache(key, kKeptFor, path), 'remembering a sound')
   return path
 }
 
