@@ -13,3 +13,10 @@ test.each([
   expect(path).toMatch(/^\/documents\/res\/[0-9a-f]{32}(\.\w+)?$/)
   expect(path.slice('/documents/res/'.length + 32)).toBe(ending)
 })
+
+test('a download has one name at all addresses, unless it has no id', () => {
+  const nameOf = (id: string) =>
+    ['one', 'two'].map((name) => fileNameOf(id, `https://a.example/${name}`))
+  expect(new Set([...nameOf('7'), ...nameOf('8')]).size).toBe(2)
+  expect(new Set(nameOf('')).size).toBe(2)
+})

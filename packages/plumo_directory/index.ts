@@ -19,10 +19,10 @@ export function createSavePath(
 }
 
 /**
- * The file name of a download that is known by this key, an id or an address. The ending is that of
- * `source`, its address or path.
+ * The file name of a download, made from the id by which it is known, or else from its source: an
+ * address or a path, whose ending it keeps.
  */
-export function fileNameOf(key: string, source: string): string {
+export function fileNameOf(id: string, source: string): string {
   const path = URL.canParse(source) ? new URL(source).pathname : source
-  return md5Hex(key) + (/\.\w{1,8}$/.exec(path)?.[0] ?? '')
+  return md5Hex(id || source) + (/\.\w{1,8}$/.exec(path)?.[0] ?? '')
 }

@@ -13,11 +13,8 @@ export const kKeptFor = 7 * 24 * 60 * 60
 const inFilms = (name: string) => createSavePath('res', name, { saveToExternal: true })
 const inSounds = (name: string) => createSavePath('res/music', name)
 
-/**
- * The place of a film that is recorded under this key. It keeps the ending of its address, or of its
- * path if it was made on this phone.
- */
-export const placeOfFilm = (key: string, source: string) => inFilms(fileNameOf(key, source))
+/** The place of a film, by its id. The source is its address, or its path if this phone has made it. */
+export const placeOfFilm = (id: string, source: string) => inFilms(fileNameOf(id, source))
 export const placeOfSound = (key: string, url: string) => inSounds(fileNameOf(key, url))
 
 class DownloadError extends Error {

@@ -104,7 +104,7 @@ export async function appearsInAlbum(made: string, key: string): Promise<boolean
  */
 export async function keepFilm(made: string, videoId: string): Promise<string> {
   if (!isTemporary(made)) return made
-  const path = placeOfFilm(videoId || made, made)
+  const path = placeOfFilm(videoId, made)
   try {
     await files.rename(made, path)
     return path
