@@ -9,52 +9,51 @@ import * as SpUtil from '#app/utils/sp_util.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 export interface AwaitedFilm {
-  /** Null until the server has named an ordered film. */
+  /** Null stands for an order of which the server has named no film yet. */
   readonly id: string | null
-  /** The time since which the server has told nothing of the film; null while it is being rendered. */
-  readonly silentSince: number | null
-  /** For a film without an id: the first one of the list when that was last read; empty if it had none. */
-  readonly formerFirst?: string
+  /** When the server has accepted the film, or last named it as one that is being rendered. */
+  readonly namedAt: number
 }
 
 type UserId = string | null
+type FilmIds = readonly AwaitedFilm['id'][]
+
+/** Milliseconds after which a film that is no longer named is given up. */
+const patience = 15 * 60_000
 
 const keyOf = (userId: UserId, sourceType: number) => `awaited_films_${sourceType}_${userId}`
 const films = new Map<string, readonly AwaitedFilm[]>()
 
 export function awaitedFilms(userId: UserId, sourceType: number): readonly AwaitedFilm[] {
   const key = keyOf(userId, sourceType)
-  return films.get(key) ?? JSON.parse(SpUtil.getString(key) ?? '[]')
-}
-
-export function keepAwaitedFilms(
-  userId: UserId,
-  sourceType: number,
-  awaited: readonly AwaitedFilm[],
-): void {
-  const text = JSON.stringify(awaited)
-  if (text === JSON.stringify(awaitedFilms(userId, sourceType))) return
-  const key = keyOf(userId, sourceType)
-  films.set(key, awaited)
-  unawaited(SpUtil.putString(key, text), 'remembering the awaited films')
+  const kept = films.get(key) ?? (JSON.parse(SpUtil.getString(key) ?? '[]') as AwaitedFilm[])
+  return kept.filter(({ namedAt }) => Date.now() - namedAt < patience)
 }
 
 /** Has new films looked for until the server lists them. */
-export function awaitFilms(
-  userId: UserId,
-  sourceType: number,
-  ids: readonly AwaitedFilm['id'][],
-): void {
-  const added = ids.map((id) => ({ id, silentSince: Date.now() }))
-  keepAwaitedFilms(userId, sourceType, [...awaitedFilms(userId, sourceType), ...added])
+export function awaitFilms(userId: UserId, sourceType: number, ids: FilmIds): void {
+  noteFilms(userId, sourceType, ids)
   eventBus.fire(new FilmAddedEvent(sourceType))
 }
 
-/** Leaves out films of which the server has told. Unknown ones must be some that were ordered. */
-export function withoutFilms(
-  awaited: readonly AwaitedFilm[],
-  ids: readonly string[],
-): readonly AwaitedFilm[] {
-  let unknown = ids.filter((id) => !awaited.some((film) => film.id === id)).length
-  return awaited.filter(({ id }) => (id === null ? unknown-- <= 0 : !ids.includes(id)))
+/** Notes films that the server has named. An unknown one is taken for the first of an order. */
+export function noteFilms(userId: UserId, sourceType: number, ids: FilmIds): void {
+  const before = awaitedFilms(userId, sourceType)
+  const hasNew = ids.some((id) => before.every((film) => film.id !== id))
+  const others = before.filter(({ id }) => !ids.includes(id) && (id !== null || !hasNew))
+  keep(userId, sourceType, [...others, ...ids.map((id) => ({ id, namedAt: Date.now() }))])
+}
+
+/** Ends the wait for films that the server lists, or that the user has deleted. */
+export function forgetFilms(userId: UserId, sourceType: number, ids: FilmIds): void {
+  const others = awaitedFilms(userId, sourceType).filter(({ id }) => !ids.includes(id))
+  keep(userId, sourceType, others)
+}
+
+function keep(userId: UserId, sourceType: number, awaited: readonly AwaitedFilm[]): void {
+  const key = keyOf(userId, sourceType)
+  const text = JSON.stringify(awaited)
+  films.set(key, awaited)
+  if (text === (SpUtil.getString(key) ?? '[]')) return
+  unawaited(SpUtil.putString(key, text), 'remembering the awaited films')
 }

@@ -53,7 +53,7 @@ export class MicroMovieUpload {
     const format = isTall ? 2 : 1
     const { userId } = AccountManager.instance
     const answer = await MicroMovieNetService.produce({ resourceIds, types, expectNum, format })
-    if (!answer.failure) awaitFilms(userId, 2, Array(expectNum).fill(null))
+    if (!answer.failure) awaitFilms(userId, 2, [null])
     return answer
   }
 

@@ -1,106 +1,113 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { awaitFilms } from '#app/cache/awaited_films.ts'
+import { awaitedFilms, awaitFilms } from '#app/cache/awaited_films.ts'
 import { readVideoInfo } from '#app/model/video_info.ts'
 import { MineMicroVideoBloc } from '#app/pages/mine/bloc/mine_micro_video_bloc.ts'
 import { AccountManager } from '#app/service/account/account_manager.ts'
+import { loggedInUser } from '#app/service/account/testing/logged_in_user.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
-import { serverFault } from '#app/service/network/server_call.ts'
 
 vi.mock(import('#app/service/network/http_service.ts'), async (original) => ({
   ...(await original()),
-  requestMyVideos: vi.fn(async () => ({ data: [] })),
-  pollingMircoVideos: vi.fn(),
+  requestMyVideos: vi.fn(async () => ({ data: filmsWith(({ listed }) => listed <= seconds()) })),
+  pollingMircoVideos: vi.fn(async (ids = []) => ({
+    data: {
+      finished: filmsWith(({ id, finished }) => finished <= seconds() && ids.includes(`${id}`)),
+      unfinishedIds: server
+        .filter(({ named: [from, until] }) => from <= seconds() && seconds() < until)
+        .map(({ id }) => `${id}`),
+    },
+  })),
+  mircoDeleteVideo: vi.fn(async () => ({ data: undefined })),
 }))
-beforeEach(() => {
+
+/** All times in seconds since the start of the test. */
+interface Film {
+  readonly id: number
+  /** While the server names it as unfinished. */
+  readonly named: readonly [from: number, until: number]
+  readonly finished: number
+  readonly listed: number
+}
+
+const old: Film = { id: 7, named: [0, 0], finished: 0, listed: 0 }
+let server: Film[] = []
+const seconds = () => performance.now() / 1000
+const filmsWith = (fits: (film: Film) => boolean) =>
+  server.filter(fits).map(({ id }) => readVideoInfo({ photoId: id }))
+
+const films = new MineMicroVideoBloc()
+const shown = () => [films.pollingSize.value, ...films.content.value.items.map(films.idOf)]
+const waitUntil = (second: number) => vi.advanceTimersByTimeAsync((second - seconds()) * 1000)
+const requestCount = () =>
+  vi.mocked(HttpService.requestMyVideos).mock.calls.length +
+  vi.mocked(HttpService.pollingMircoVideos).mock.calls.length
+
+let userId = 0
+const order = () => awaitFilms(`${userId}`, 2, [null])
+const awaitedIds = () => awaitedFilms(`${userId}`, 2).map(({ id }) => id)
+
+beforeEach(async () => {
   vi.useFakeTimers()
+  vi.clearAllMocks()
+  AccountManager.instance.user = loggedInUser({ userId: ++userId, 'brindle.lumex_st': 'token' })
+  server = [old]
   films.restart()
-  vi.spyOn(AccountManager.instance, 'isLogin', 'get').mockReturnValue(true)
+  await films.getNewData()
 })
 afterEach(() => {
   vi.useRealTimers()
 })
 
-const polls = vi.mocked(HttpService.pollingMircoVideos)
-const films = new MineMicroVideoBloc()
+test('ordered films are counted while they are rendered, and stay once a poll has told of them', async () => {
+  server = [{ id: 8, named: [1, 20], finished: 28, listed: 45 }, old]
+  order()
+  expect(shown()).toEqual([0, 7n])
+  await waitUntil(10)
+  expect(shown()).toEqual([1, 7n])
 
-test('a film that takes long to render is polled until it is done', async () => {
-  polls.mockResolvedValue({ data: { finished: [], unfinishedIds: ['7'] } })
+  // The server names the films of the second order before it has replied.
+  server.unshift({ id: 9, named: [10, 32], finished: 40, listed: 50 })
+  await waitUntil(14)
+  // Nothing will end this wait but time.
+  order()
+  await waitUntil(26)
+  expect(shown()).toEqual([2, 7n])
+  await waitUntil(36)
+  expect(shown()).toEqual([1, 8n, 7n])
   await films.getNewData()
-  await vi.advanceTimersByTimeAsync(10 * 60_000)
-  expect(films.pollingSize.value).toBe(1)
-
-  polls.mockResolvedValue({
-    data: { finished: [readVideoInfo({ photoId: 7 })], unfinishedIds: [] },
-  })
-  await vi.advanceTimersByTimeAsync(30_000)
-  expect(films.pollingSize.value).toBe(0)
-  expect(films.content.value.items).toMatchObject([{ photoId: 7n }])
-  polls.mockClear()
-  await vi.advanceTimersByTimeAsync(10 * 60_000)
-  expect(polls).not.toHaveBeenCalled()
+  expect(shown()).toEqual([1, 8n, 7n])
+  // The next start of the app.
+  films.restart()
+  await films.getNewData()
+  await waitUntil(37)
+  expect(shown()).toEqual([1, 8n, 7n])
+  await waitUntil(49)
+  expect(shown()).toEqual([0, 9n, 8n, 7n])
+  await waitUntil(70)
+  expect(awaitedIds()).toEqual([null])
 })
 
-test('an order is counted from the beginning, until its last film has come', async () => {
-  const tell = (unfinishedIds: string[], ...finished: number[]) =>
-    polls.mockResolvedValue({
-      data: { unfinishedIds, finished: finished.map((photoId) => readVideoInfo({ photoId })) },
-    })
-  tell([])
-  awaitFilms(null, 2, [null, null])
-  await films.getNewData()
-  for (const [told, count] of [
-    [() => tell([]), 2],
-    [() => tell(['8', '9']), 2],
-    [() => tell(['9']), 2],
-    [() => tell(['9'], 8), 1],
-    [() => tell([]), 1],
-    [() => tell([], 9), 0],
-  ] as const) {
-    told()
-    await vi.advanceTimersByTimeAsync(6_000)
-    expect(films.pollingSize.value).toBe(count)
-  }
-  expect(films.content.value.items).toMatchObject([{ photoId: 9n }, { photoId: 8n }])
+test('a film that has failed is counted no longer, and looked for less and less often', async () => {
+  server.unshift({ id: 8, named: [0, 12], finished: Infinity, listed: Infinity })
+  order()
+  await waitUntil(10)
+  expect(shown()).toEqual([1, 7n])
+  await waitUntil(40)
+  expect(shown()).toEqual([0, 7n])
+  await waitUntil(15 * 60)
+  expect(requestCount()).toBeLessThan(80)
+  await waitUntil(16 * 60)
+  vi.clearAllMocks()
+  await waitUntil(60 * 60)
+  expect(requestCount()).toBe(0)
 })
 
-test('an order whose films were finished while the app was hidden is no longer counted', async () => {
-  const listed = [7]
-  vi.mocked(HttpService.requestMyVideos).mockImplementation(async () => ({
-    data: listed.map((photoId) => readVideoInfo({ photoId })),
-  }))
-  polls.mockResolvedValue({ data: { finished: [], unfinishedIds: [] } })
-  await films.getNewData()
-  // A film that has nothing to do with the order.
-  listed.unshift(70)
-  awaitFilms(null, 2, [null, null])
-  await films.getNewData()
-  expect(films.pollingSize.value).toBe(2)
-  listed.unshift(9, 8)
-  await films.getNewData()
-  expect(films.pollingSize.value).toBe(0)
-})
-
-test('an order whose films were finished after the app had ended is no longer counted', async () => {
-  const listed = [9, 8, 7].map((photoId) => readVideoInfo({ photoId }))
-  vi.mocked(HttpService.requestMyVideos).mockImplementation(async (_page, _type, options) => {
-    options?.onCopy?.(listed.slice(2))
-    return { data: listed }
-  })
-  polls.mockResolvedValue({ data: { finished: [], unfinishedIds: [] } })
-  awaitFilms(null, 2, [null, null])
-  await films.getNewData()
-  expect(films.pollingSize.value).toBe(0)
-})
-
-test('an order stays awaited when the list cannot be read at first', async () => {
-  const list = vi.mocked(HttpService.requestMyVideos)
-  list.mockResolvedValue({ failure: serverFault })
-  polls.mockResolvedValue({ data: { finished: [], unfinishedIds: [] } })
-  awaitFilms(null, 2, [null])
-  await films.getNewData()
-  await vi.advanceTimersByTimeAsync(3_000)
-  list.mockResolvedValue({ data: [readVideoInfo({ photoId: 7 })] })
-  await vi.advanceTimersByTimeAsync(6_000)
-  expect(films.content.value.items).toHaveLength(1)
-  expect(films.pollingSize.value).toBe(1)
+test('a film that is deleted before the server lists it is no longer awaited', async () => {
+  server.unshift({ id: 8, named: [0, 5], finished: 8, listed: 30 })
+  order()
+  await waitUntil(13)
+  const [film] = films.content.value.items
+  if (film) films.deleteVideo(film)
+  expect(shown()).toEqual([0, 7n])
+  expect(awaitedIds()).toEqual([])
 })

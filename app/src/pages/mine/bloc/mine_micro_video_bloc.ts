@@ -2,57 +2,51 @@
  * The user's one-click films. Those that are still being rendered join the list when they are done.
  */
 
-import { withoutFilms } from '#app/cache/awaited_films.ts'
-import type { VideoInfo } from '#app/model/video_info.ts'
+import { type AwaitedFilm, noteFilms } from '#app/cache/awaited_films.ts'
 import { MineVideoBloc } from '#app/pages/mine/bloc/mine_video_bloc.ts'
+import { AccountManager } from '#app/service/account/account_manager.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
+import { Notifier } from '#toolkit/notifier.ts'
+
+const sourceType = 2
+/** Milliseconds between the last poll that names a film as unfinished and its end, at most. */
+const longestSilence = 20_000
 
 export class MineMicroVideoBloc extends MineVideoBloc {
-  /** The finished films that the first poll of a visit has told of. */
-  private finished: Promise<readonly VideoInfo[]> = Promise.resolve([])
+  /** The number of films that are being rendered. */
+  readonly pollingSize = new Notifier(0)
 
   constructor() {
-    super(2)
+    super(sourceType)
+    this.content.listen(() => this.count())
   }
 
-  /** Polls before the list is requested: a film that finishes in between is in one of the answers. */
-  protected override beginVisit(): () => boolean {
-    const isNewest = super.beginVisit()
-    this.finished = this.poll(isNewest)
-    return isNewest
+  /** Every third time this reads the list, which may have a film that no poll has named. */
+  protected override look(look: number, isNewest: () => boolean): Promise<void> {
+    return look % 3 === 2 ? this.addNewest(isNewest) : this.poll(isNewest)
   }
 
-  protected override async follow(isNewest: () => boolean): Promise<void> {
-    const finished = await this.finished
-    if (isNewest()) this.add(finished)
-    await super.follow(isNewest)
-  }
-
-  protected override async look(isNewest: () => boolean): Promise<void> {
-    const finished = await this.poll(isNewest)
-    if (!isNewest()) return
-    this.add(finished)
-    // A film may be in the list before the server has named it.
-    const isSilent = this.awaited.some(({ silentSince }) => silentSince !== null)
-    if (isSilent) await this.addNewest(isNewest)
-  }
-
-  /** Resolves with those of the awaited films that are finished. */
-  private async poll(isNewest: () => boolean): Promise<readonly VideoInfo[]> {
-    const ids = this.awaited.flatMap(({ id }) => id ?? [])
+  private async poll(isNewest: () => boolean): Promise<void> {
+    const ids = this.missing.map(({ id }) => String(id))
     const { data } = await HttpService.pollingMircoVideos(ids)
-    if (!data || !isNewest()) return []
-    const now = Date.now()
-    const listed = new Set(this.items.map(({ photoId }) => String(photoId)))
-    const rendering = data.unfinishedIds.filter((id) => !listed.has(id))
-    this.awaited = [
-      ...rendering.map((id) => ({ id, silentSince: null })),
-      // A film leaves the server's list of unfinished ones some time before it is told to be finished.
-      ...withoutFilms(this.awaited, rendering).map((film) => ({
-        ...film,
-        silentSince: film.silentSince ?? now,
-      })),
-    ]
-    return data.finished
+    if (!data || !isNewest()) return
+    this.add(data.finished)
+    const unfinished = data.unfinishedIds.filter((id) => !this.has(id))
+    noteFilms(AccountManager.instance.userId, sourceType, unfinished)
+    this.count()
+  }
+
+  private count(): void {
+    const since = Date.now() - longestSilence
+    this.pollingSize.value = this.missing.filter(({ namedAt }) => namedAt > since).length
+  }
+
+  /** Awaited films of which no poll has told that they are finished. */
+  private get missing(): readonly AwaitedFilm[] {
+    return this.awaited.filter(({ id }) => id && !this.has(id))
+  }
+
+  private has(id: string): boolean {
+    return this.items.some(({ photoId }) => String(photoId) === id)
   }
 }

@@ -84,7 +84,7 @@ test('an exported film is looked for until the server lists it, but not while th
   expect(requests).not.toHaveBeenCalled()
   appState.value = 'resumed'
   listed.unshift(900)
-  await vi.advanceTimersByTimeAsync(3_000)
+  await vi.advanceTimersByTimeAsync(5_000)
   expect(films.content.value.items).toMatchObject([{ photoId: 900n }, { photoId: 7n }])
 
   requests.mockClear()
@@ -102,8 +102,9 @@ test('a film that the server never lists is looked for less and less often, and 
     await vi.advanceTimersByTimeAsync(minutes * 60_000)
     return requests.mock.calls.length
   }
-  expect(await requestsIn(1)).toBeGreaterThan(15)
-  expect(await requestsIn(14)).toBeLessThan(60)
-  await requestsIn(2)
+  const atFirst = await requestsIn(1)
+  expect(atFirst).toBeGreaterThan(15)
+  expect(atFirst + (await requestsIn(14))).toBeLessThan(80)
+  await requestsIn(1)
   expect(await requestsIn(600)).toBe(0)
 })

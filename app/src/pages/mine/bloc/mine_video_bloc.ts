@@ -4,12 +4,7 @@
  */
 
 import { AuthenticationBloc } from '#app/blocs/authentication_bloc.ts'
-import {
-  type AwaitedFilm,
-  awaitedFilms,
-  keepAwaitedFilms,
-  withoutFilms,
-} from '#app/cache/awaited_films.ts'
+import { awaitedFilms, forgetFilms } from '#app/cache/awaited_films.ts'
 import { playablePath } from '#app/cache/own_films.ts'
 import { eventBus } from '#app/events/event_bus_hub.ts'
 import { FilmAddedEvent } from '#app/events/film_added_event.ts'
@@ -21,18 +16,14 @@ import type { OnCopy } from '#app/service/network/server_call.ts'
 import type { VideoDetailInterface } from '#app/service/video_player/interface/video_detail_interface.ts'
 import { appState } from '#packages/page_lifecycle/index.ts'
 import { LatestRequest } from '#toolkit/latest_request.ts'
-import { Notifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
-/** Milliseconds between two looks for awaited films, at the beginning. */
+/** Milliseconds between two looks for awaited films: at the beginning, and after some minutes. */
 const shortestPause = 3_000
-/** Milliseconds after which a film of which the server tells nothing is no longer looked for. */
-const patience = 15 * 60_000
+const longestPause = 15_000
 
 export class MineVideoBloc extends OwnList<VideoInfo> implements VideoDetailInterface {
   currentIndex = 0
-  /** The number of awaited films. */
-  readonly pollingSize = new Notifier(0)
   private readonly visits = new LatestRequest()
 
   /** Made from a template (1), with one click (2) or edited (3). */
@@ -45,18 +36,15 @@ export class MineVideoBloc extends OwnList<VideoInfo> implements VideoDetailInte
       owner = userId
     })
     eventBus.on(FilmAddedEvent).subscribe((added) => {
-      if (added.sourceType === sourceType) unawaited(this.expectMore(), 'loading a new film')
+      if (added.sourceType === sourceType && AccountManager.instance.isLogin) this.beginVisit()
     })
   }
 
   /** Does nothing without a login. */
   override async getNewData(): Promise<void> {
     if (!AccountManager.instance.isLogin) return this.clear()
-    const isNewest = this.beginVisit()
+    this.beginVisit()
     await super.getNewData()
-    const { failure, isOldCopy } = this.content.value
-    if (isNewest() && !failure && !isOldCopy) this.welcome()
-    unawaited(this.follow(isNewest), 'looking for new films')
   }
 
   /**
@@ -68,51 +56,50 @@ export class MineVideoBloc extends OwnList<VideoInfo> implements VideoDetailInte
     if (isLoading || !AccountManager.instance.isLogin) return
     if (isOldCopy || (!items.length && !noMore)) return this.getNewData()
     this.forgetRefusals()
-    const isNewest = this.beginVisit()
-    await this.readAgain(isNewest)
-    await this.follow(isNewest)
+    await this.readAgain(this.beginVisit())
   }
 
   override restart(items?: readonly VideoInfo[]): void {
     this.visits.begin()
     super.restart(items)
-    this.pollingSize.value = this.awaited.length
   }
 
-  /** The result tells whether the list is still being looked at for the same reason. */
-  protected beginVisit(): () => boolean {
-    this.pollingSize.value = this.awaited.length
-    return this.visits.begin()
+  override deleteVideo(film: VideoInfo): void {
+    forgetFilms(AccountManager.instance.userId, this.sourceType, [String(film.photoId)])
+    super.deleteVideo(film)
   }
 
-  /** Looks for awaited films until they are there, less and less often. */
-  protected async follow(isNewest: () => boolean): Promise<void> {
+  private beginVisit(): () => boolean {
+    const isNewest = this.visits.begin()
+    unawaited(this.follow(isNewest), 'looking for new films')
+    return isNewest
+  }
+
+  /** Looks for awaited films until the server lists them, less and less often. */
+  private async follow(isNewest: () => boolean): Promise<void> {
     const start = performance.now()
-    while (isNewest() && this.awaited.length) {
-      const pause = Math.max(shortestPause, (performance.now() - start) / 20)
-      await new Promise((resolve) => setTimeout(resolve, pause))
-      if (isNewest() && appState.value !== 'paused') await this.look(isNewest)
+    for (let look = 0; isNewest(); look++) {
+      if (appState.value !== 'paused') await this.look(look, isNewest)
+      if (!this.awaited.length) return
+      const pause = Math.max(shortestPause, (performance.now() - start) / 10)
+      await new Promise((resolve) => setTimeout(resolve, Math.min(pause, longestPause)))
     }
   }
 
-  protected look(isNewest: () => boolean): Promise<void> {
-    return this.addNewest(isNewest)
+  /** Look 0 has nothing to do: a visit reads the list itself, and a new film is not in it yet. */
+  protected async look(look: number, isNewest: () => boolean): Promise<void> {
+    if (look > 0) await this.addNewest(isNewest)
   }
 
   /** Leaves the pages alone that the user has scrolled through. */
   protected async addNewest(isNewest: () => boolean): Promise<void> {
     const { data, outdatedBy } = await this.requestPage(1)
-    if (!data || outdatedBy || !isNewest()) return
-    this.add(data)
-    const now = Date.now()
-    this.awaited = this.awaited.filter(({ silentSince }) => now - (silentSince ?? now) < patience)
+    if (data && !outdatedBy && isNewest()) this.add(this.withEarly(data))
   }
 
   protected add(films: readonly VideoInfo[]): void {
     const items = this.merged(this.kept(films), this.items)
     if (items.length > this.items.length) this.items = items
-    // An empty list may not have been read yet.
-    if (items.length) this.welcome()
   }
 
   /** The films as the list has them already: with new addresses, their covers would load again. */
@@ -121,13 +108,23 @@ export class MineVideoBloc extends OwnList<VideoInfo> implements VideoDetailInte
     return films.map((film) => held.get(film.photoId) ?? film)
   }
 
-  protected get awaited(): readonly AwaitedFilm[] {
+  protected get awaited() {
     return awaitedFilms(AccountManager.instance.userId, this.sourceType)
   }
 
-  protected set awaited(films: readonly AwaitedFilm[]) {
-    keepAwaitedFilms(AccountManager.instance.userId, this.sourceType, films)
-    this.pollingSize.value = films.length
+  protected override joined(before: readonly VideoInfo[], page: readonly VideoInfo[]) {
+    return this.merged(before, this.withEarly(page))
+  }
+
+  /**
+   * Ends the wait for films that the server lists, and puts those before them of which only a poll has
+   * told.
+   */
+  private withEarly(listed: readonly VideoInfo[]): readonly VideoInfo[] {
+    const ids = listed.map(({ photoId }) => String(photoId))
+    forgetFilms(AccountManager.instance.userId, this.sourceType, ids)
+    const awaited = this.awaited.map(({ id }) => id)
+    return [...this.items.filter(({ photoId }) => awaited.includes(String(photoId))), ...listed]
   }
 
   private async readAgain(isNewest: () => boolean): Promise<void> {
@@ -144,35 +141,12 @@ export class MineVideoBloc extends OwnList<VideoInfo> implements VideoDetailInte
         films.push(...data)
       }
     } while (this.items !== before)
-    const items = this.merged(this.kept(films))
+    const items = this.merged(this.withEarly(this.kept(films)))
     const isSame = String(items.map(this.idOf)) === String(before.map(this.idOf))
     const { content } = this
     // An empty list that can load more would count as one that is still loading.
     const noMore = !items.length || (content.value.noMore && isSame)
     content.value = { ...content.value, items, noMore }
-    this.welcome()
-  }
-
-  private async expectMore(): Promise<void> {
-    const { items, isLoading } = this.content.value
-    if (!items.length || isLoading) return this.getNewData()
-    const isNewest = this.beginVisit()
-    await this.addNewest(isNewest)
-    await this.follow(isNewest)
-  }
-
-  /** Films that have come are no longer awaited. Those above the former first one are new. */
-  private welcome(films = this.items): void {
-    const { awaited } = this
-    if (!awaited.length) return
-    const ids = films.map(({ photoId }) => String(photoId))
-    const first = awaited.find(({ formerFirst }) => formerFirst !== undefined)?.formerFirst
-    const newCount = first === '' ? ids.length : ids.indexOf(first ?? '')
-    const isAwaited = (id: string) => awaited.some((film) => film.id === id)
-    const come = ids.filter((id, place) => place < newCount || isAwaited(id))
-    this.awaited = withoutFilms(awaited, come).map((film) =>
-      film.id === null ? { ...film, formerFirst: ids[0] ?? '' } : film,
-    )
   }
 
   updateCurrentPlayIndex(index: number): void {
@@ -201,15 +175,7 @@ export class MineVideoBloc extends OwnList<VideoInfo> implements VideoDetailInte
 
   protected override readPage(page: number, onCopy?: OnCopy<readonly VideoInfo[]>) {
     const { userId } = AccountManager.instance
-    // After a restart, the copy alone tells which films there were before an order.
-    const takeCopy = (copy: readonly VideoInfo[]) => {
-      this.welcome(copy)
-      onCopy?.(copy)
-    }
-    return HttpService.requestMyVideos(page, this.sourceType, {
-      userId,
-      onCopy: onCopy && takeCopy,
-    })
+    return HttpService.requestMyVideos(page, this.sourceType, { userId, onCopy })
   }
 
   /**

@@ -13,6 +13,7 @@ import { eventBus } from '#app/events/event_bus_hub.ts'
 import { SetMinePageSelectedTabEvent } from '#app/events/set_mine_page_selected_tab_event.ts'
 import type { OwnList } from '#app/pages/mine/bloc/own_list.ts'
 import styles from '#app/pages/mine/videos/mine_list.module.css'
+import { appNavigator } from '#app/routers/app_navigator.ts'
 import { PagedListView } from '#app/widgets/paged_list_view.tsx'
 import { LoadingView } from '#app/widgets/view_state_widget.tsx'
 import { appState } from '#packages/page_lifecycle/index.ts'
@@ -24,7 +25,10 @@ interface MineListProps<T extends object> {
   list: OwnList<T>
   /** The index of the list's tab. The list reloads when the tab is opened from elsewhere. */
   tab: number
-  /** Called when the list is seen again: its tab, its page or the app was hidden. */
+  /**
+   * Called when the user comes back to the list from another tab or page, or from outside the app. The
+   * films of the list are no other place.
+   */
   onReturn?: () => void
   firstCard?: T | undefined
   children: (item: T, index: number) => ReactNode
@@ -43,7 +47,7 @@ export function MineList<T extends object>({ list, tab, onReturn, ...cards }: Mi
   }, [list, tab])
 
   const view = useRef<HTMLDivElement>(null)
-  useReturn(view, onReturn)
+  useReturn(view, list, onReturn)
 
   // A tap must not hit a card that has just moved under the finger.
   const { items } = useNotifier(list.content)
@@ -75,7 +79,7 @@ export function MineList<T extends object>({ list, tab, onReturn, ...cards }: Mi
   )
 }
 
-function useReturn(view: RefObject<HTMLElement | null>, onReturn?: () => void): void {
+function useReturn(view: RefObject<HTMLElement | null>, list: object, onReturn?: () => void): void {
   const comeBack = useEffectEvent(() => onReturn?.())
   useEffect(() => {
     const element = view.current
@@ -83,7 +87,7 @@ function useReturn(view: RefObject<HTMLElement | null>, onReturn?: () => void): 
     let wasSeen = true
     const look = () => {
       // Hidden elements have no size.
-      const isSeen = appState.value !== 'paused' && element.clientHeight > 0
+      const isSeen = appState.value !== 'paused' && (element.clientHeight > 0 || isPlayed(list))
       if (isSeen && !wasSeen) comeBack()
       wasSeen = isSeen
     }
@@ -94,5 +98,8 @@ function useReturn(view: RefObject<HTMLElement | null>, onReturn?: () => void): 
       resized.disconnect()
       stopListening()
     }
-  }, [view])
+  }, [view, list])
 }
+
+const isPlayed = (list: object) =>
+  appNavigator.routes.value.some((route) => Object(route.arguments).videoDetailInterface === list)
