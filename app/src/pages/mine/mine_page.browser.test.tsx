@@ -7,6 +7,7 @@ import { editorVideos } from '#app/pages/mine/bloc/mine_lists.ts'
 import MinePage from '#app/pages/mine/mine_page.tsx'
 import { getProjectDraftList } from '#app/pages/video_editor/editing/video_editor_db_utils.ts'
 import { updateMinePageSelectedIndex } from '#app/redux/actions.ts'
+import { appNavigator } from '#app/routers/app_navigator.ts'
 import { appState } from '#packages/page_lifecycle/index.ts'
 import { VideoProjectWrapperSchema } from '#proto/gen/saved_project_pb.js'
 import { scrollerOf } from '#toolkit/scroller_of.ts'
@@ -40,7 +41,7 @@ test('the settings are at the top, also on a phone that tells no insets', async 
   await expect.poll(() => settings.element().getBoundingClientRect().top).toBe(8)
 })
 
-test('films are asked for again when the page or the app has been hidden', async () => {
+test('films are asked for again when the page or the app has been hidden, but not by one of them', async () => {
   updateMinePageSelectedIndex(0)
   const renew = vi.spyOn(editorVideos, 'renew').mockResolvedValue()
   const screen = document.body.appendChild(document.createElement('div'))
@@ -48,11 +49,24 @@ test('films are asked for again when the page or the app has been hidden', async
   const list = page.elementLocator(screen).getByText('你还没发布作品哦~')
   await expect.element(list).toBeVisible()
   expect(renew).not.toHaveBeenCalled()
-  screen.style.display = 'none'
-  // The page learns it with the next frame.
-  for (let frame = 0; frame < 2; frame++) await new Promise(requestAnimationFrame)
-  screen.style.display = ''
-  await expect.poll(() => renew).toHaveBeenCalledOnce()
+  const cover = async () => {
+    // The page learns it with the next frame.
+    for (const display of ['none', '']) {
+      screen.style.display = display
+      for (let frame = 0; frame < 2; frame++) await new Promise(requestAnimationFrame)
+    }
+  }
+  void appNavigator.push({ name: 'page', view: null })
+  void appNavigator.push({
+    name: 'film',
+    view: null,
+    arguments: { videoDetailInterface: editorVideos },
+  })
+  await cover()
+  expect(renew).not.toHaveBeenCalled()
+  appNavigator.pop()
+  await cover()
+  expect(renew).toHaveBeenCalledOnce()
   renew.mockClear()
   appState.value = 'paused'
   expect(renew).not.toHaveBeenCalled()
