@@ -87,6 +87,17 @@ test('ordered films are counted while they are rendered, and stay once a poll ha
   expect(awaitedIds()).toEqual([null])
 })
 
+test('a film that takes long to render is counted until it is there', async () => {
+  server.unshift({ id: 8, named: [1, 600], finished: 608, listed: 612 })
+  order()
+  const states = new Set<string>()
+  for (let second = 5; second < 640; second++) {
+    await waitUntil(second)
+    states.add(String(shown()))
+  }
+  expect([...states]).toEqual(['1,7', '0,8,7'])
+})
+
 test('a film that has failed is counted no longer, and looked for less and less often', async () => {
   server.unshift({ id: 8, named: [0, 12], finished: Infinity, listed: Infinity })
   order()

@@ -21,9 +21,13 @@ export class MineMicroVideoBloc extends MineVideoBloc {
     this.content.listen(() => this.count())
   }
 
-  /** Every third time this reads the list, which may have a film that no poll has named. */
+  /**
+   * While no film is being rendered, every third look reads the list, which may have one that no poll
+   * has named.
+   */
   protected override look(look: number, isNewest: () => boolean): Promise<void> {
-    return look % 3 === 2 ? this.addNewest(isNewest) : this.poll(isNewest)
+    const readsList = look % 3 === 2 && this.pollingSize.value === 0
+    return readsList ? this.addNewest(isNewest) : this.poll(isNewest)
   }
 
   private async poll(isNewest: () => boolean): Promise<void> {
