@@ -47,11 +47,8 @@ export class MineVideoBloc extends OwnList<VideoInfo> implements VideoDetailInte
     await super.getNewData()
   }
 
-  /**
-   * To be called when the user comes back to the list, which another phone may have changed. Reads the
-   * pages again that the user has scrolled through.
-   */
-  async renew(): Promise<void> {
+  /** Reads the pages again that the user has scrolled through: another phone may have changed them. */
+  override async renew(): Promise<void> {
     const { items, isLoading, noMore, isOldCopy } = this.content.value
     if (isLoading || !AccountManager.instance.isLogin) return
     if (isOldCopy || (!items.length && !noMore)) return this.getNewData()

@@ -36,6 +36,9 @@ export abstract class OwnList<T> extends PagedList<T> {
     return super.getNewData()
   }
 
+  /** Looks for what has changed elsewhere, where that is possible. */
+  async renew(): Promise<void> {}
+
   /** Lets the next pages bring back what a server has refused to delete, if it is still there. */
   protected forgetRefusals(): void {
     for (const id of this.refusedIds) this.deletedIds.delete(id)

@@ -1,13 +1,6 @@
 /** One of the lists of the Mine tab. */
 
-import {
-  type ReactNode,
-  type RefObject,
-  useEffect,
-  useEffectEvent,
-  useLayoutEffect,
-  useRef,
-} from 'react'
+import { type ReactNode, type RefObject, useEffect, useLayoutEffect, useRef } from 'react'
 import { AuthenticationBloc } from '#app/blocs/authentication_bloc.ts'
 import { eventBus } from '#app/events/event_bus_hub.ts'
 import { SetMinePageSelectedTabEvent } from '#app/events/set_mine_page_selected_tab_event.ts'
@@ -25,16 +18,11 @@ interface MineListProps<T extends object> {
   list: OwnList<T>
   /** The index of the list's tab. The list reloads when the tab is opened from elsewhere. */
   tab: number
-  /**
-   * Called when the user comes back to the list from another tab or page, or from outside the app. The
-   * films of the list are no other place.
-   */
-  onReturn?: () => void
   firstCard?: T | undefined
   children: (item: T, index: number) => ReactNode
 }
 
-export function MineList<T extends object>({ list, tab, onReturn, ...cards }: MineListProps<T>) {
+export function MineList<T extends object>({ list, tab, ...cards }: MineListProps<T>) {
   const { user } = useNotifier(AuthenticationBloc.instance.session)
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: the list belongs to the user
@@ -47,7 +35,7 @@ export function MineList<T extends object>({ list, tab, onReturn, ...cards }: Mi
   }, [list, tab])
 
   const view = useRef<HTMLDivElement>(null)
-  useReturn(view, list, onReturn)
+  useRenewal(view, list)
 
   // A tap must not hit a card that has just moved under the finger.
   const { items } = useNotifier(list.content)
@@ -79,8 +67,11 @@ export function MineList<T extends object>({ list, tab, onReturn, ...cards }: Mi
   )
 }
 
-function useReturn(view: RefObject<HTMLElement | null>, list: object, onReturn?: () => void): void {
-  const comeBack = useEffectEvent(() => onReturn?.())
+/**
+ * Renews the list when the user comes back from another tab or page, or from outside the app. The
+ * list's own films are no other place.
+ */
+function useRenewal<T>(view: RefObject<HTMLElement | null>, list: OwnList<T>): void {
   useEffect(() => {
     const element = view.current
     if (!element) return
@@ -88,7 +79,7 @@ function useReturn(view: RefObject<HTMLElement | null>, list: object, onReturn?:
     const look = () => {
       // Hidden elements have no size.
       const isSeen = appState.value !== 'paused' && (element.clientHeight > 0 || isPlayed(list))
-      if (isSeen && !wasSeen) comeBack()
+      if (isSeen && !wasSeen) unawaited(list.renew(), 'renewing a list')
       wasSeen = isSeen
     }
     const resized = new ResizeObserver(look)

@@ -8,7 +8,6 @@ import { MineList } from '#app/pages/mine/videos/mine_list.tsx'
 import styles from '#app/pages/mine/videos/own_videos.module.css'
 import { OwnVideoCard } from '#app/pages/mine/videos/own_videos.tsx'
 import { useNotifier } from '#toolkit/notifier.ts'
-import { unawaited } from '#toolkit/unawaited.ts'
 
 const renderingFilms = readVideoInfo({})
 
@@ -27,12 +26,7 @@ export function OneClickFilms({ list, tab, title }: OneClickFilmsProps) {
       <OwnVideoCard video={video} list={list} title={title} cardsBefore={pollingSize ? 1 : 0} />
     )
   return (
-    <MineList
-      list={list}
-      tab={tab}
-      onReturn={() => unawaited(list.renew(), 'renewing a list')}
-      firstCard={pollingSize ? renderingFilms : undefined}
-    >
+    <MineList list={list} tab={tab} firstCard={pollingSize ? renderingFilms : undefined}>
       {card}
     </MineList>
   )

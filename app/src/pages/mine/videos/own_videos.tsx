@@ -29,7 +29,7 @@ export function OwnVideos({ list, tab, title }: OwnVideosProps) {
     [list, title],
   )
   return (
-    <MineList list={list} tab={tab} onReturn={() => unawaited(list.renew(), 'renewing a list')}>
+    <MineList list={list} tab={tab}>
       {card}
     </MineList>
   )
