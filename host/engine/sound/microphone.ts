@@ -3,6 +3,7 @@
  * last.
  */
 
+import { isFirefox } from '#host/engine/firefox.ts'
 import { MediaError } from '#host/engine/media/media_error.ts'
 import { MediaFailure } from '#proto/gen/media_failure_pb.js'
 
@@ -27,6 +28,9 @@ const unprocessed: MediaTrackConstraints = {
   noiseSuppression: false,
   autoGainControl: false,
 }
+
+/** How long the browser may take to begin to process sound, in milliseconds. */
+const longestStart = 5_000
 
 let shared: Shared | null = null
 
@@ -56,6 +60,7 @@ export function openMicrophone(): Microphone {
 }
 
 async function openTrack(): Promise<MediaStreamTrack> {
+  if (isFirefox) await expectSoundOutput()
   const stream = await navigator.mediaDevices
     .getUserMedia({ audio: unprocessed })
     .catch((error) => {
@@ -65,4 +70,18 @@ async function openTrack(): Promise<MediaStreamTrack> {
   const [track] = stream.getAudioTracks()
   if (!track) throw new Error('the microphone gives no sound')
   return track
+}
+
+/**
+ * Firefox gives silence for every microphone while there is no sound output, and does not say so. An
+ * `AudioContext` never starts then.
+ */
+async function expectSoundOutput(): Promise<void> {
+  const context = new AudioContext()
+  const late = new Promise<boolean>((resolve) => setTimeout(resolve, longestStart, false))
+  const hasStarted = await Promise.race([context.resume().then(() => true), late])
+  await context.close()
+  if (hasStarted) return
+  const message = 'the browser records only where there is a sound output'
+  throw new MediaError(MediaFailure.NO_SOUND_OUTPUT, message)
 }

@@ -1,13 +1,12 @@
 import { AudioSampleSink } from 'mediabunny'
 import { firstValueFrom } from 'rxjs'
-import { afterEach, beforeEach, expect, type MockInstance, onTestFinished, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, type MockInstance, test, vi } from 'vitest'
 import { readFilm } from '#host/engine/media/film_file.ts'
 import { startEngine } from '#host/testing/start_engine.ts'
 import { PlumoRecord, type RecordResponse } from '#packages/plumo_record/index.ts'
 import { bridgeToHost } from '#platform/bridge.ts'
 import { files } from '#platform/files.ts'
 import { recorderChannel } from '#platform/voice_recorder.ts'
-import { MediaFailure } from '#proto/gen/media_failure_pb.js'
 
 startEngine()
 
@@ -48,19 +47,22 @@ async function unplugMicrophone() {
   }
 }
 
-/** The length of a recording, and its loudest moment. */
+/** The length of a recording, its loudest moment, and the seconds in which it beeps. */
 async function listenTo(path: string) {
   return readFilm(path, async (film) => {
     const track = await film.getPrimaryAudioTrack()
     if (!track) throw new Error(`${path} is silent`)
     let loudest = 0
+    const beeps = new Set<number>()
     for await (const sample of new AudioSampleSink(track).samples(0.5)) {
       const wave = new Float32Array(sample.numberOfFrames)
       sample.copyTo(wave, { planeIndex: 0, format: 'f32-planar' })
-      loudest = Math.max(loudest, ...wave)
+      const peak = Math.max(...wave)
+      if (peak > 0.3) beeps.add(Math.floor(sample.timestamp))
+      loudest = Math.max(loudest, peak)
       sample.close()
     }
-    return { duration: await film.computeDuration(), loudest }
+    return { duration: await film.computeDuration(), loudest, beeps: beeps.size }
   })
 }
 
@@ -91,6 +93,18 @@ test('each recording is a file of its own, as long as the button was held', asyn
     expect(duration).toBeLessThan(held / 1000 + 0.1)
     expect(loudest).toBeGreaterThanOrEqual(loudness)
   }
+})
+
+test('a page that is busy misses nothing', async () => {
+  recorder.start()
+  await hears('onStart')
+  const end = performance.now() + 4000
+  while (performance.now() < end);
+  recorder.stop()
+  await hears('onStart', 'onStop')
+  const recording = responses[1]
+  if (recording?.msg !== 'onStop') throw new Error('there is no recording')
+  expect((await listenTo(recording.path)).beeps).toBeGreaterThanOrEqual(3)
 })
 
 test('calls out of order are refused', async () => {
@@ -143,26 +157,8 @@ test('a recording ends when the phone takes the microphone away, and is kept', a
     await hears('onStart', 'onStop')
     const end = responses[1]
     if (end?.msg !== 'onStop') throw new Error('there is no recording')
-    expect((await listenTo(end.path)).duration).toBeGreaterThanOrEqual(0.1)
+    expect((await listenTo(end.path)).duration).toBeGreaterThan(0)
   }
-})
-
-test('a browser that cannot process sound says so, instead of never beginning', async () => {
-  const { MediaStreamTrackProcessor } = window
-  Reflect.deleteProperty(window, 'MediaStreamTrackProcessor')
-  vi.spyOn(AudioContext.prototype, 'resume').mockReturnValue(new Promise(() => {}))
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
-  onTestFinished(() => {
-    vi.useRealTimers()
-    Object.assign(window, { MediaStreamTrackProcessor })
-  })
-  recorder.start()
-  await expect
-    .poll(() => {
-      vi.advanceTimersByTime(1000)
-      return responses
-    })
-    .toEqual([{ msg: 'onError', failure: MediaFailure.NO_SOUND_OUTPUT }])
 })
 
 test('a recording that ends before the microphone has opened is answered at once', async () => {

@@ -1,25 +1,28 @@
 /** Records the microphone to an Opus file. */
 
 import {
-  type AudioEncodingConfig,
-  type AudioSample,
-  MediaStreamAudioTrackSource,
+  BlobSource,
+  EncodedAudioPacketSource,
+  EncodedPacketSink,
+  Input,
   Mp4OutputFormat,
   Output,
-  Quality,
+  type Target,
+  WEBM,
 } from 'mediabunny'
-import { MediaError } from '#host/engine/media/media_error.ts'
 import { newFile } from '#host/engine/media/new_file.ts'
 import { openMicrophone } from '#host/engine/sound/microphone.ts'
-import { MediaFailure } from '#proto/gen/media_failure_pb.js'
 
-/** How long the browser may take to begin to process sound, in milliseconds. */
-const longestStart = 5_000
+/**
+ * Browsers drop what they have not packed yet when a recording is stopped: up to 60 milliseconds, and
+ * all that waits for a busy page. Timers run after the latter.
+ */
+const lastPacket = () => new Promise((resolve) => setTimeout(resolve, 60))
 
 export interface VoiceRecording {
   /** Resolves to end the recording; the microphone is free from then on. */
   readonly released: Promise<void>
-  /** The first audio frames have arrived: some time after the microphone has been opened. */
+  /** From now on everything is recorded: some time after the microphone has been opened. */
   onStart(): void
   /** The peak level since the last call, from 0 to 1, about ten times a second. */
   onAmplitude(amplitude: number): void
@@ -30,91 +33,103 @@ export interface VoiceRecording {
  * away ends there. Where it fails, it leaves no file.
  */
 export async function recordVoice(path: string, recording: VoiceRecording): Promise<number> {
-  const { released, onStart, onAmplitude } = recording
+  const sound = await recordMicrophone(recording)
   const file = newFile(path)
-  const output = new Output({ format: new Mp4OutputFormat(), target: file.target })
-  let seconds = 0
-  let hasStarted = false
-  const measure = amplitudeMeter(onAmplitude)
-  const encoding: AudioEncodingConfig = {
-    codec: 'opus',
-    quality: new Quality('high'),
-    onEncodedSample(sample) {
-      if (!hasStarted) onStart()
-      hasStarted = true
-      measure(sample)
-    },
-    onEncodedPacket({ timestamp, duration }) {
-      seconds = timestamp + duration
-    },
-  }
   try {
-    await withMicrophone(released, async (track, ended) => {
-      await expectSoundOutput()
-      const source = new MediaStreamAudioTrackSource(track, encoding)
-      const failure = source.errorPromise
-      output.addAudioTrack(source)
-      await output.start()
-      await Promise.race([ended, failure])
-    })
-    await output.finalize()
-    if (seconds === 0) throw new Error('nothing was recorded')
+    const seconds = await writeSound(sound, file.target)
     await file.finish()
     return seconds
   } catch (error) {
-    // Closing a file that cannot be written fails too, and tells nothing new.
-    if (output.state === 'started') await output.cancel().catch(() => {})
     await file.discard()
     throw error
   }
 }
 
-/**
- * Opens the microphone for as long as `use` runs. `ended` resolves when it is released, or when the
- * phone takes it away: for a call, or with its cable.
- */
-async function withMicrophone(
-  released: Promise<void>,
-  use: (track: MediaStreamAudioTrack, ended: Promise<void>) => Promise<void>,
-): Promise<void> {
+async function recordMicrophone(recording: VoiceRecording): Promise<Blob> {
   const microphone = openMicrophone()
   try {
-    const track = await Promise.race([microphone.track, released])
+    const track = await Promise.race([microphone.track, recording.released])
     if (!track) throw new Error('the microphone was let go before it was open')
-    const gone = new Promise<void>((resolve) => {
-      track.addEventListener('ended', () => resolve(), { once: true })
-    })
-    await use(track as MediaStreamAudioTrack, Promise.race([released, gone]))
+    return await recordStream(new MediaStream([track]), recording)
   } finally {
     microphone.release()
   }
 }
 
 /**
- * Browsers without `MediaStreamTrackProcessor` read the microphone through an `AudioContext`.
- * Firefox never starts one while there is no sound output, and does not say so.
+ * Lets the browser record, in threads of its own: what a page reads from the microphone itself has
+ * gaps whenever the page is busy, such as with a timeline that moves.
  */
-async function expectSoundOutput(): Promise<void> {
-  if ('MediaStreamTrackProcessor' in window) return
-  const context = new AudioContext()
-  const late = new Promise<boolean>((resolve) => setTimeout(resolve, longestStart, false))
-  const hasStarted = await Promise.race([context.resume().then(() => true), late])
-  await context.close()
-  if (hasStarted) return
-  const message = 'the browser records only where there is a sound output'
-  throw new MediaError(MediaFailure.NO_SOUND_OUTPUT, message)
+async function recordStream(
+  stream: MediaStream,
+  { released, onStart, onAmplitude }: VoiceRecording,
+): Promise<Blob> {
+  const recorder = new MediaRecorder(stream, {
+    mimeType: 'audio/webm;codecs=opus',
+    audioBitsPerSecond: 128_000,
+  })
+  const recorded = new Promise<Blob>((resolve, reject) => {
+    recorder.ondataavailable = ({ data }) => resolve(data)
+    recorder.onerror = ({ error }) => reject(error)
+  })
+  recorder.start()
+  // Its own event comes later, when the sound of before is in the file already.
+  onStart()
+  const stopMeasuring = measureAmplitude(stream, onAmplitude)
+  try {
+    // It ends by itself when the phone takes the microphone away: for a call, or with its cable.
+    await Promise.race([released.then(lastPacket), recorded])
+    if (recorder.state === 'recording') recorder.stop()
+    return await recorded
+  } finally {
+    stopMeasuring()
+  }
 }
 
-function amplitudeMeter(tell: (amplitude: number) => void): (sample: AudioSample) => void {
-  let loudest = 0
-  let since = 0
-  return (sample) => {
-    const wave = new Float32Array(sample.numberOfFrames)
-    sample.copyTo(wave, { planeIndex: 0, format: 'f32-planar' })
-    for (const value of wave) loudest = Math.max(loudest, Math.abs(value))
-    if (sample.timestamp - since < 0.1) return
+function measureAmplitude(stream: MediaStream, tell: (amplitude: number) => void): () => void {
+  const context = new AudioContext()
+  const analyser = new AnalyserNode(context, { fftSize: 8192 })
+  context.createMediaStreamSource(stream).connect(analyser)
+  const wave = new Float32Array(analyser.fftSize)
+  const timer = setInterval(() => {
+    analyser.getFloatTimeDomainData(wave)
+    const loudest = wave.reduce((peak, value) => Math.max(peak, Math.abs(value)), 0)
     tell(Math.min(loudest, 1))
-    loudest = 0
-    since = sample.timestamp
+  }, 100)
+  return () => {
+    clearInterval(timer)
+    context.close().catch(console.error)
   }
+}
+
+/** Copies the packets to an MP4 file: those of recorders lack a duration. */
+async function writeSound(sound: Blob, target: Target): Promise<number> {
+  const input = new Input({ source: new BlobSource(sound), formats: [WEBM] })
+  const track = await input.getPrimaryAudioTrack()
+  const decoderConfig = await track?.getDecoderConfig()
+  if (!track || !decoderConfig) throw new Error('the recorder has given no sound')
+  const output = new Output({ format: new Mp4OutputFormat(), target })
+  const source = new EncodedAudioPacketSource('opus')
+  output.addAudioTrack(source)
+  await output.start()
+  let seconds = 0
+  for await (const packet of new EncodedPacketSink(track).packets()) {
+    const duration = opusDuration(packet.data)
+    await source.add(packet.clone({ timestamp: seconds, duration }), { decoderConfig })
+    seconds += duration
+  }
+  if (seconds === 0) throw new Error('nothing was recorded')
+  await output.finalize()
+  return seconds
+}
+
+/**
+ * The length of an Opus packet in seconds, as its first bytes tell it (RFC 6716, section 3.1). The
+ * timestamps of recorders are rounded, and follow another clock than the microphone's.
+ */
+function opusDuration([head = 0, count = 0]: Uint8Array): number {
+  const kind = head >> 3
+  const lengths = kind < 12 ? [10, 20, 40, 60] : kind < 16 ? [10, 20] : [2.5, 5, 10, 20]
+  const frames = [1, 2, 2, count & 0x3f]
+  return ((lengths[kind % lengths.length] ?? 0) * (frames[head & 3] ?? 0)) / 1000
 }
