@@ -13,12 +13,6 @@ import {
 import { newFile } from '#host/engine/media/new_file.ts'
 import { openMicrophone } from '#host/engine/sound/microphone.ts'
 
-/**
- * Browsers drop what they have not packed yet when a recording is stopped: up to 60 milliseconds, and
- * all that waits for a busy page. Timers run after the latter.
- */
-const lastPacket = () => new Promise((resolve) => setTimeout(resolve, 60))
-
 export interface VoiceRecording {
   /** Resolves to end the recording; the microphone is free from then on. */
   readonly released: Promise<void>
@@ -78,13 +72,22 @@ async function recordStream(
   const stopMeasuring = measureAmplitude(stream, onAmplitude)
   try {
     // It ends by itself when the phone takes the microphone away: for a call, or with its cable.
-    await Promise.race([released.then(lastPacket), recorded])
+    await Promise.race([released.then(lastWords), recorded])
     if (recorder.state === 'recording') recorder.stop()
     return await recorded
   } finally {
     stopMeasuring()
   }
 }
+
+/**
+ * Browsers drop what is not in the file yet when a recording is stopped: an incomplete packet of up to
+ * 60 ms, and packets that wait for a busy page.
+ */
+const lastWords = () =>
+  new Promise((resolve) => {
+    setTimeout(() => requestIdleCallback(resolve, { timeout: 1000 }), 60)
+  })
 
 function measureAmplitude(stream: MediaStream, tell: (amplitude: number) => void): () => void {
   const context = new AudioContext()
