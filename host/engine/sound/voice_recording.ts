@@ -13,6 +13,9 @@ import {
 import { newFile } from '#host/engine/media/new_file.ts'
 import { openMicrophone } from '#host/engine/sound/microphone.ts'
 
+/** How long a sound may take from the microphone to the recorder, in milliseconds. */
+const longestDelay = 100
+
 export interface VoiceRecording {
   /** Resolves to end the recording; the microphone is free from then on. */
   readonly released: Promise<void>
@@ -27,10 +30,10 @@ export interface VoiceRecording {
  * away ends there. Where it fails, it leaves no file.
  */
 export async function recordVoice(path: string, recording: VoiceRecording): Promise<number> {
-  const sound = await recordMicrophone(recording)
+  const recorded = await recordMicrophone(recording)
   const file = newFile(path)
   try {
-    const seconds = await writeSound(sound, file.target)
+    const seconds = await writeSound(recorded, file.target)
     await file.finish()
     return seconds
   } catch (error) {
@@ -39,12 +42,18 @@ export async function recordVoice(path: string, recording: VoiceRecording): Prom
   }
 }
 
-async function recordMicrophone(recording: VoiceRecording): Promise<Blob> {
+interface Recorded {
+  readonly sound: Blob
+  /** When it was released, in milliseconds. The sound itself goes on for a moment. */
+  readonly end: number
+}
+
+async function recordMicrophone(recording: VoiceRecording): Promise<Recorded> {
   const microphone = openMicrophone()
   try {
     const track = await Promise.race([microphone.track, recording.released])
     if (!track) throw new Error('the microphone was let go before it was open')
-    return await recordStream(new MediaStream([track]), recording)
+    return await recordTrack(track, recording)
   } finally {
     microphone.release()
   }
@@ -54,27 +63,34 @@ async function recordMicrophone(recording: VoiceRecording): Promise<Blob> {
  * Lets the browser record, in threads of its own: what a page reads from the microphone itself has
  * gaps whenever the page is busy, such as with a timeline that moves.
  */
-async function recordStream(
-  stream: MediaStream,
+async function recordTrack(
+  track: MediaStreamTrack,
   { released, onStart, onAmplitude }: VoiceRecording,
-): Promise<Blob> {
+): Promise<Recorded> {
+  const stream = new MediaStream([track])
   const recorder = new MediaRecorder(stream, {
     mimeType: 'audio/webm;codecs=opus',
     audioBitsPerSecond: 128_000,
+  })
+  // When the phone takes the microphone away: for a call, or with its cable.
+  const gone = new Promise((resolve) => {
+    track.addEventListener('ended', resolve, { once: true })
   })
   const recorded = new Promise<Blob>((resolve, reject) => {
     recorder.ondataavailable = ({ data }) => resolve(data)
     recorder.onerror = ({ error }) => reject(error)
   })
   recorder.start()
+  const start = performance.now()
   // Its own event comes later, when the sound of before is in the file already.
   onStart()
   const stopMeasuring = measureAmplitude(stream, onAmplitude)
   try {
-    // It ends by itself when the phone takes the microphone away: for a call, or with its cable.
-    await Promise.race([released.then(lastWords), recorded])
-    if (recorder.state === 'recording') recorder.stop()
-    return await recorded
+    await Promise.race([released, gone, recorded])
+    const end = performance.now() - start
+    await lastWords()
+    recorder.stop()
+    return { sound: await recorded, end }
   } finally {
     stopMeasuring()
   }
@@ -106,7 +122,7 @@ function measureAmplitude(stream: MediaStream, tell: (amplitude: number) => void
 }
 
 /** Copies the packets to an MP4 file: those of recorders lack a duration. */
-async function writeSound(sound: Blob, target: Target): Promise<number> {
+async function writeSound({ sound, end }: Recorded, target: Target): Promise<number> {
   const input = new Input({ source: new BlobSource(sound), formats: [WEBM] })
   const track = await input.getPrimaryAudioTrack()
   const decoderConfig = await track?.getDecoderConfig()
@@ -115,24 +131,26 @@ async function writeSound(sound: Blob, target: Target): Promise<number> {
   const source = new EncodedAudioPacketSource('opus')
   output.addAudioTrack(source)
   await output.start()
-  let seconds = 0
+  let length = 0
   for await (const packet of new EncodedPacketSink(track).packets()) {
-    const duration = opusDuration(packet.data)
-    await source.add(packet.clone({ timestamp: seconds, duration }), { decoderConfig })
-    seconds += duration
+    if (length > end + longestDelay) break
+    const packetLength = opusLength(packet.data)
+    const times = { timestamp: length / 1000, duration: packetLength / 1000 }
+    await source.add(packet.clone(times), { decoderConfig })
+    length += packetLength
   }
-  if (seconds === 0) throw new Error('nothing was recorded')
+  if (length === 0) throw new Error('nothing was recorded')
   await output.finalize()
-  return seconds
+  return length / 1000
 }
 
 /**
- * The length of an Opus packet in seconds, as its first bytes tell it (RFC 6716, section 3.1). The
+ * The length of an Opus packet in milliseconds, as its first bytes tell it (RFC 6716, section 3.1). The
  * timestamps of recorders are rounded, and follow another clock than the microphone's.
  */
-function opusDuration([head = 0, count = 0]: Uint8Array): number {
+function opusLength([head = 0, count = 0]: Uint8Array): number {
   const kind = head >> 3
   const lengths = kind < 12 ? [10, 20, 40, 60] : kind < 16 ? [10, 20] : [2.5, 5, 10, 20]
   const frames = [1, 2, 2, count & 0x3f]
-  return ((lengths[kind % lengths.length] ?? 0) * (frames[head & 3] ?? 0)) / 1000
+  return (lengths[kind % lengths.length] ?? 0) * (frames[head & 3] ?? 0)
 }
