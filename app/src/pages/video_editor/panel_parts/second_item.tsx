@@ -1,6 +1,8 @@
-import type { MouseEvent } from 'react'
+import { useState } from 'react'
 import styles from '#app/pages/video_editor/panel_parts/second_item.module.css'
 import { imgNoX } from '#app/utils/asset_utils.ts'
+import { SingleRun } from '#toolkit/single_run.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
 
 interface SecondItemProps {
   readonly icon: string
@@ -8,10 +10,14 @@ interface SecondItemProps {
   readonly disabledIcon?: string
   readonly title: string
   readonly isEnabled?: boolean
-  readonly onTap: (event: MouseEvent) => void
+  /** Returns a promise if it takes time, as an edit does. */
+  readonly onTap: () => unknown
 }
 
-/** A button in a sheet. */
+/**
+ * A button in a sheet. It takes no second tap before the result of the first is seen: that would
+ * delete, copy or cut what nobody has chosen.
+ */
 export function SecondItem({
   icon,
   disabledIcon = icon,
@@ -19,8 +25,19 @@ export function SecondItem({
   isEnabled = true,
   onTap,
 }: SecondItemProps) {
+  const [taps] = useState(() => new SingleRun())
+  const tap = async () => {
+    await onTap()
+    await nextFrameDrawn()
+  }
   return (
-    <button type="button" className={styles.item} disabled={!isEnabled} onClick={onTap}>
+    <button
+      type="button"
+      className={styles.item}
+      disabled={!isEnabled}
+      // Nobody has seen anything between the two taps of a double tap.
+      onClick={({ detail }) => detail < 2 && unawaited(taps.run(tap), title)}
+    >
       <img
         src={imgNoX(isEnabled ? icon : disabledIcon)}
         alt=""
@@ -32,3 +49,7 @@ export function SecondItem({
     </button>
   )
 }
+
+/** A callback runs before its frame is drawn; taps from the time of the drawing, before the second. */
+const nextFrameDrawn = () =>
+  new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(resolve)))

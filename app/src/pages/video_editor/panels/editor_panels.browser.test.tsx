@@ -1,8 +1,8 @@
 import { createRoot } from 'react-dom/client'
-import { beforeAll, beforeEach, expect, test } from 'vitest'
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { editProject } from '#app/pages/video_editor/editing/edit_project.ts'
-import { editsDone, runEdit } from '#app/pages/video_editor/editing/edit_queue.ts'
+import { editsDone } from '#app/pages/video_editor/editing/edit_queue.ts'
 import {
   videoEditorPageProjectWrapper,
   videoEditorPageState,
@@ -13,6 +13,7 @@ import { selectElement } from '#app/pages/video_editor/editing/selection.ts'
 import { newVideoProject } from '#app/pages/video_editor/editing/state/actions_video_editor.ts'
 import { disposeState } from '#app/pages/video_editor/editing/state/actions_video_editor_page.ts'
 import { BottomDialogType } from '#app/pages/video_editor/editing/state/editor_sheets.ts'
+import * as effectPackage from '#app/pages/video_editor/panels/video_effect/effect_package.ts'
 import { changeSpeed } from '#app/pages/video_editor/project/edits/change_speed.ts'
 import { deleteClip } from '#app/pages/video_editor/project/edits/delete_clip.ts'
 import { assetIdOf } from '#app/pages/video_editor/project/project_element.ts'
@@ -21,6 +22,7 @@ import {
   VideoEditorTrackType,
 } from '#app/pages/video_editor/project/track_display_key.ts'
 import { userTimeRange } from '#app/pages/video_editor/project/video_editor_time_range.ts'
+import { holdEdits } from '#app/pages/video_editor/testing/hold_edits.ts'
 import { sampleProject } from '#app/pages/video_editor/testing/sample_project.ts'
 import { startIdleEngine } from '#app/pages/video_editor/testing/start_idle_engine.ts'
 import { VideoEditorContent } from '#app/pages/video_editor/video_editor_content.tsx'
@@ -28,6 +30,8 @@ import { VideoTransitionType } from '#proto/gen/engine/clip_pb.js'
 import { OverlayLayer } from '#toolkit/overlays.tsx'
 import { watchScreen } from '#toolkit/screen.ts'
 import { finger } from '#toolkit/testing/hand.ts'
+
+vi.mock('#app/pages/video_editor/panels/video_effect/effect_package.ts', { spy: true })
 
 beforeAll(() => {
   startIdleEngine()
@@ -81,6 +85,21 @@ test('clips are cut if both parts are long enough; the last clip cannot be delet
   await button('删除').click()
   await expect.element(page.getByText('不可删除')).toBeVisible()
   expect(ids()).toHaveLength(1)
+})
+
+test('a second tap before the result of the first is seen edits no other clip', async () => {
+  await button('剪辑').click()
+  for (const [name, left] of [
+    ['删除', [2, 3]],
+    ['复制', [2, expect.any(Number), 3]],
+  ] as const) {
+    const goOn = holdEdits()
+    await button(name).click()
+    await button(name).click()
+    goOn()
+    await editsDone()
+    expect(ids()).toEqual(left)
+  }
 })
 
 test('the back button in the sheet of a clip leads to the sheet of the tool', async () => {
@@ -229,20 +248,39 @@ test('a transition that only fits between clips can be applied to all', async ()
   expect(page.getByText('片头/片尾无法使用此转场').elements()).toEqual([])
 })
 
+test('a choice that the engine has not taken yet is applied to all', async () => {
+  await button('转场 1').click()
+  const goOn = holdEdits()
+  await button('叠黑').click()
+  await button('应用到全部').click()
+  goOn()
+  const { FADE_BLACK } = VideoTransitionType
+  // The last clip is too short for one.
+  await expect
+    .poll(() => clips().map(({ transitionParam }) => transitionParam?.type))
+    .toEqual([FADE_BLACK, FADE_BLACK, undefined])
+})
+
+test('an effect that is still loading cannot be confirmed, but cancelled', async () => {
+  vi.spyOn(effectPackage, 'bringEffect').mockReturnValue(new Promise(() => {}))
+  openPanel(BottomDialogType.VideoEffect)
+  await button('心跳').click()
+  await button('确定').click()
+  await expect.element(page.getByText('特效下载中，请稍后')).toBeVisible()
+  await button('清除特效').click()
+  await button('确定').click()
+  await expect.element(button('清除特效')).not.toBeInTheDocument()
+})
+
 test('a subtitle begins at the playhead of the tap, even if the engine is slow', async () => {
-  let goOn = () => {}
-  const slow = new Promise<void>((resolve) => {
-    goOn = resolve
-  })
   await button('剪辑').click()
   seek(1)
-  const busy = runEdit(() => slow)
+  const goOn = holdEdits()
   await button('复制').click()
   await button('返回').last().click()
   await button('文字').click()
   await button('添加字幕').click()
   goOn()
-  await busy
   await expect
     .poll(() => project()?.subtitleAssets.map(({ base }) => base?.displayRange?.startTime))
     .toEqual([1])

@@ -1,7 +1,7 @@
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
 import { PhotoGenerateScaleType } from '#app/model/photo_generate_scale_type.ts'
-import { tellFailure } from '#app/pages/video_editor/editing/edit_project.ts'
+import { succeeds } from '#app/pages/video_editor/editing/edit_project.ts'
 import { changeProject } from '#app/pages/video_editor/editing/edit_queue.ts'
 import {
   videoEditorPageProjectWrapper,
@@ -35,7 +35,7 @@ export function VideoEditorTextSheet() {
         disabledIcon="video_editor_text_sticker_add_white_normal_icon_disable"
         title="添加字幕"
         isEnabled={hasRoom}
-        onTap={() => tellFailure(addAndWrite())}
+        onTap={() => succeeds(addAndWrite())}
       />
     </SheetRow>
   )

@@ -1,6 +1,5 @@
 /** The actions of the buttons for clips. They apply to the frame that was visible at the tap. */
 
-import type { MouseEvent } from 'react'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
 import { openPanel } from '#app/pages/video_editor/editing/panels.ts'
@@ -11,25 +10,22 @@ import {
   cutTrack,
   deleteTrack,
 } from '#app/pages/video_editor/panels/clip/clip_actions.ts'
-import { unawaited } from '#toolkit/unawaited.ts'
 
-export function cutCurrentClip(): void {
+export function cutCurrentClip(): Promise<unknown> {
   Logger.addClickEventLog(LogConstant.kActionClickVideoEditCut)
   pauseHere()
-  unawaited(cutTrack(), 'cutting a clip')
+  return cutTrack()
 }
 
-/** Ignores the second of two quick taps, which would delete the next clip. */
-export function deleteCurrentClip({ detail: taps }: MouseEvent): void {
-  if (taps > 1) return
+export function deleteCurrentClip(): Promise<unknown> {
   pauseHere()
-  unawaited(deleteTrack(), 'deleting a clip')
+  return deleteTrack()
 }
 
-export function copyCurrentClip(): void {
+export function copyCurrentClip(): Promise<unknown> {
   Logger.addClickEventLog(LogConstant.kActionClickVideoEditCopy)
   pauseHere()
-  unawaited(copyTrack(), 'copying a clip')
+  return copyTrack()
 }
 
 export function openSpeed(): void {
