@@ -8,6 +8,7 @@ import { useEditorView } from '#app/pages/video_editor/editing/use_editor_view.t
 import { ApplyToAllButton } from '#app/pages/video_editor/panel_parts/apply_to_all_button.tsx'
 import { CommonBottomActionDialog } from '#app/pages/video_editor/panel_parts/bottom_action_dialog_widget.tsx'
 import { CategoryStrip } from '#app/pages/video_editor/panel_parts/category_strip.tsx'
+import { useChoice } from '#app/pages/video_editor/panel_parts/use_choice.ts'
 import {
   addTransition,
   applyTransitionToAll,
@@ -56,14 +57,15 @@ interface TransitionProps {
   readonly isAtEnd: boolean
 }
 
-function Transition({ position, type, isAtEnd }: TransitionProps) {
+function Transition({ position, type: placed, isAtEnd }: TransitionProps) {
   const [visit] = useState(() => Symbol('a visit to the transition panel'))
+  const [type, choose] = useChoice(placed)
   const selected = transitionBeans.find((transition) => transition.type === type)
 
   const log = (event: string) => Logger.addClickEventLog(event, { is_change: type !== 0 })
-  const apply = async (transition: TransitionResourceBean) => {
+  const apply = async ({ type }: TransitionResourceBean) => {
     pauseHere()
-    await addTransition(transition.type, position, visit)
+    await choose(type, addTransition(type, position, visit))
   }
   const applyToAll = async () => {
     log(LogConstant.kActionClickVideoEditTransitionToAll)

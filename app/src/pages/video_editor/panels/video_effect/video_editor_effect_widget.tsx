@@ -16,6 +16,7 @@ import { pauseHere } from '#app/pages/video_editor/editing/preview_control.ts'
 import { BottomDialogType } from '#app/pages/video_editor/editing/state/editor_sheets.ts'
 import { VideoEditorActionType } from '#app/pages/video_editor/editing/state/video_editor_state.ts'
 import { useEditorView } from '#app/pages/video_editor/editing/use_editor_view.ts'
+import type { ResourceFileInfo } from '#app/pages/video_editor/panel_parts/resource_file_info.ts'
 import {
   bringEffect,
   hasBeenFetched,
@@ -67,11 +68,10 @@ export default function VideoEditorEffectWidget() {
     const isNewest = choices.begin()
     const isOpen = rememberProject()
     setComing(effect)
-    const path = await bringEffect(effect.resInfo).finally(() => isNewest() && setComing(undefined))
-    const fillingMode = await readFillingMode(path)
+    const loaded = await load(effect.resInfo).finally(() => isNewest() && setComing(undefined))
     if (!isNewest() || !isOpen()) return
     const put = (project: VideoProjectWrapper) => {
-      const added = { name: effect.name ?? '', path, fillingMode }
+      const added = { name: effect.name ?? '', ...loaded }
       const changed = putVideoEffect(project, id, currentTime, added)
       if (changed === project) showQToast('当前位置无法添加特效')
       return changed
@@ -83,6 +83,10 @@ export default function VideoEditorEffectWidget() {
     })
   }
   const confirm = () => {
+    if (coming) {
+      showQToast('特效下载中，请稍后')
+      return
+    }
     const shown = effectCategories
       .flatMap(({ effects }) => effects ?? [])
       .find((effect) => effect.name === name)
@@ -132,6 +136,11 @@ export default function VideoEditorEffectWidget() {
       </div>
     </section>
   )
+}
+
+async function load(resource: ResourceFileInfo) {
+  const path = await bringEffect(resource)
+  return { path, fillingMode: await readFillingMode(path) }
 }
 
 interface EffectButtonProps {
