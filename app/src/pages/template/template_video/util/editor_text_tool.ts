@@ -6,9 +6,10 @@ import { encodePicture } from '#app/pages/video_editor/text/plumo_text_draw_tool
 import { downloadFont } from '#app/utils/font_res_manager.ts'
 import { cssColor } from '#app/utils/hex_color_trans.ts'
 import * as QLog from '#app/utils/q_log.ts'
+import { fontFiles } from '#platform/fonts.ts'
 import { drawText, layoutText, type TextLayout } from '#toolkit/canvas_text.ts'
 
-/** Milliseconds to wait for a font, before another one is used. */
+/** Milliseconds to wait for a font, before another one is used until it has come. */
 const fontPatience = 5000
 
 /** Pixels by which letters may lie above or below the place that was measured for them. */
@@ -23,9 +24,11 @@ export async function loadFontOf({ fontFamily, fontUrl }: MvEditorTextInfo): Pro
   await Promise.race([loaded, new Promise((resolve) => setTimeout(resolve, fontPatience))])
 }
 
+export const hasFontOf = ({ fontFamily, fontUrl }: MvEditorTextInfo): boolean =>
+  !fontUrl || fontFiles.has(fontFamily)
+
 /** Draws the text into a file, and resolves with its path. */
 export async function drawTextPicture(info: MvEditorTextInfo): Promise<string> {
-  await loadFontOf(info)
   const context = new OffscreenCanvas(info.width, info.height).getContext('2d')
   if (!context) throw new Error('there is no canvas to draw a text on')
   drawTextInfo(context, info)

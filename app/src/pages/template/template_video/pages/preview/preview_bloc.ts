@@ -11,6 +11,7 @@ import { PreviewPlayer } from '#app/pages/template/template_video/pages/preview/
 import { ProjectBloc } from '#app/pages/template/template_video/pages/project/project_bloc.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
 import { failureText, reasonText } from '#app/utils/failure_text.ts'
+import { loadedFonts } from '#app/utils/font_res_manager.ts'
 import * as QLog from '#app/utils/q_log.ts'
 import { pt2px } from '#app/utils/ui_pixel.ts'
 import { failureOf } from '#platform/media_failure.ts'
@@ -55,6 +56,12 @@ export class PreviewBloc {
       }),
     )
     this.subscriptions.add(PlayStateService.onExportFinished.subscribe(() => this.leaveForMine()))
+    this.subscriptions.add(
+      loadedFonts.listen(() => {
+        // Until then, texts are drawn in another font. After a visit to other pages all is shown anyway.
+        if (!this.isAway) unawaited(this.show(this.wantsToPlay), 'showing texts in their font')
+      }),
+    )
     unawaited(this.show(), 'showing a template')
   }
 

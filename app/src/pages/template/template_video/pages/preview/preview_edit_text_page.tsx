@@ -1,6 +1,6 @@
 /** Shows the editable texts of a template on pictures of the video. */
 
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import { PMPressButton } from '#app/components/standard/standard_button_widget.tsx'
 import { findText } from '#app/pages/template/template_video/models/editable_texts.ts'
 import styles from '#app/pages/template/template_video/pages/preview/preview_edit_text_page.module.css'
@@ -11,6 +11,7 @@ import {
 import type { ProjectBloc } from '#app/pages/template/template_video/pages/project/project_bloc.ts'
 import { TextBoxes } from '#app/pages/template/view/text_boxes.tsx'
 import { openTemplateTextEditor } from '#app/routers/template_pages.ts'
+import { loadedFonts } from '#app/utils/font_res_manager.ts'
 import { getString } from '#app/utils/tovi_localizations.ts'
 import type { EditableTextInfo } from '#proto/gen/template_pb.js'
 import { useDarkTop } from '#toolkit/dark_top.ts'
@@ -33,6 +34,11 @@ export default function PreviewEditTextPage({ project, pictures = [] }: PreviewE
   const [index, setIndex] = useState(0)
   const current = shown[index]
   const address = usePictureAddress(current?.picture)
+
+  useEffect(() => {
+    const draw = async () => setShown(await textPictures(project))
+    return loadedFonts.listen(() => unawaited(draw(), 'showing texts in their font'))
+  }, [project])
 
   async function edit({ editTextId }: EditableTextInfo) {
     const info = project && findText(project.textInfos, editTextId)

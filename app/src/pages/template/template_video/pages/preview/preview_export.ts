@@ -3,6 +3,7 @@
  */
 
 import { create } from '@bufbuild/protobuf'
+import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
 import { ExportPageType } from '#app/model/export_page_type.ts'
@@ -40,6 +41,10 @@ async function prepareExport(bloc: PreviewBloc): Promise<PreparedExport | undefi
   const { width, height, timeOfUserPictures, timeOfCover } = project.model.value
   if (await hasRejectedPhotos(bloc)) {
     showAuditFailedDialog()
+    return undefined
+  }
+  if (!(await project.bringFonts())) {
+    showQToast('文字的字体尚未加载，请检查网络后重试')
     return undefined
   }
   const sessionID = await requestUploadSession()

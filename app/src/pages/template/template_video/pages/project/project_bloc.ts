@@ -12,7 +12,11 @@ import {
   getSettingFromRes,
   type MvSetting,
 } from '#app/pages/template/template_video/models/mv_setting.ts'
-import { drawTextPicture } from '#app/pages/template/template_video/util/editor_text_tool.ts'
+import {
+  drawTextPicture,
+  hasFontOf,
+  loadFontOf,
+} from '#app/pages/template/template_video/util/editor_text_tool.ts'
 import { newTemplateProject } from '#app/pages/template/template_video/util/template_video_project.ts'
 import { withEngineProject } from '#app/pages/video_editor/project/engine_project.ts'
 import { openAllAssets } from '#app/pages/video_editor/project/video_editor_project_utils.ts'
@@ -30,6 +34,8 @@ export class ProjectBloc {
   private setting: MvSetting | undefined
   private sent: { readonly model: MvAssetModel; readonly project: VideoProjectWrapper } | undefined
   private readonly updates = new SerialQueue()
+  /** Texts that are shown in another font until their own has come, by their ids. */
+  private readonly inOtherFont = new Map<string, MvEditorTextInfo>()
 
   constructor(model: MvAssetModel) {
     this.model = new Notifier(model)
@@ -64,6 +70,20 @@ export class ProjectBloc {
 
   /** Changes the text in all places where it is visible. */
   async changeText(info: MvEditorTextInfo): Promise<void> {
+    await loadFontOf(info)
+    await this.updates.run(() => this.drawText(info))
+  }
+
+  /** Resolves with whether all texts have their fonts, which it waits for. */
+  async bringFonts(): Promise<boolean> {
+    await Promise.all([...this.inOtherFont.values()].map(loadFontOf))
+    await this.update()
+    return this.inOtherFont.size === 0
+  }
+
+  private async drawText(info: MvEditorTextInfo): Promise<void> {
+    if (hasFontOf(info)) this.inOtherFont.delete(info.id)
+    else this.inOtherFont.set(info.id, info)
     const imagePath = await drawTextPicture(info)
     this.textInfos = this.textInfos.map((before) => (before.id === info.id ? info : before))
     const { editableTexts } = this.model.value
@@ -76,6 +96,7 @@ export class ProjectBloc {
 
   private async send(): Promise<VideoProjectWrapper> {
     const setting = this.setting ?? (await this.readTemplate())
+    for (const info of this.inOtherFont.values()) if (hasFontOf(info)) await this.drawText(info)
     const model = this.model.value
     if (this.sent?.model === model) return this.sent.project
     const project = withEngineProject(
