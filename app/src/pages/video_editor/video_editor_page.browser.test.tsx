@@ -25,6 +25,7 @@ import { deleteClip } from '#app/pages/video_editor/project/edits/delete_clip.ts
 import { assetIdOf, displayRangeOf } from '#app/pages/video_editor/project/project_element.ts'
 import { newVideoProject } from '#app/pages/video_editor/project/video_editor_project_utils.ts'
 import { userTimeRange } from '#app/pages/video_editor/project/video_editor_time_range.ts'
+import { holdEdits } from '#app/pages/video_editor/testing/hold_edits.ts'
 import VideoEditorPage from '#app/pages/video_editor/video_editor_page.tsx'
 import { store } from '#app/redux/store.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
@@ -111,19 +112,6 @@ async function leave(choice: string) {
   await appNavigator.maybePop()
   // An earlier sheet may still be fading out.
   await page.getByRole('button', { name: choice }).last().click()
-}
-
-/** Blocks the edit queue until the returned function is called. */
-function holdEdits(): () => void {
-  let letGo = () => {}
-  const held = new Promise<void>((resolve) => {
-    letGo = resolve
-  })
-  unawaited(
-    runEdit(() => held),
-    'holding edits',
-  )
-  return letGo
 }
 
 test('an edited project is saved and opened again; an unsaved one leaves no files', async () => {
@@ -228,6 +216,12 @@ test('a draft that was opened offline gets its colour filter with the network', 
   await network.setConnection('none')
   open(<VideoEditorPage videoProjectWrapper={made} />)
   await expect.element(page.getByText('滤镜加载失败，请检查网络后重试')).toBeVisible()
+  AccountManager.instance.user = loggedInUser(undefined, ['VIDEO_EDIT'])
+  await tryExport()
+  await expect
+    .element(page.getByText('滤镜“黑白”加载失败，请检查网络，或去掉该滤镜后导出'))
+    .toBeVisible()
+  AccountManager.instance.user = null
   vi.spyOn(HttpManager.instance, 'download').mockImplementationOnce(async (_, path) => {
     await files.write(path, new Uint8Array(1))
     return true

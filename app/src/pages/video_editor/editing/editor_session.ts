@@ -115,7 +115,10 @@ export function openEditor(source: ProjectSource, leave: () => void): () => void
     session = store.getState().videoState.session
     endKeeping = keepDraftWhileOpen(before)
     await updatePreview()
-    await bringLostFilters()
+    await bringLostFilters().catch((error) => {
+      QLog.e(`a filter is missing: ${error}`, 'video_editor_page')
+      if (isOpen) showQToast('滤镜加载失败，请检查网络后重试')
+    })
   }
 
   /** Waits for the creation of the project and for running edits, which may still write files. */

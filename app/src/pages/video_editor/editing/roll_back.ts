@@ -5,6 +5,8 @@ import { changeOpenProject } from '#app/pages/video_editor/editing/edit_queue.ts
 import { followShape } from '#app/pages/video_editor/editing/preview_control.ts'
 import { VideoEditorActionType } from '#app/pages/video_editor/editing/state/video_editor_state.ts'
 import { undone } from '#app/pages/video_editor/editing/undo.ts'
+import { bringLostFilters } from '#app/pages/video_editor/panels/filter/lost_filters.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
 
 const names = new Map([
   [VideoEditorActionType.add, '添加'],
@@ -28,6 +30,8 @@ export async function rollBackAction(): Promise<void> {
       },
       { name: 'rollBackAction' },
     )
+    // The edit may have replaced a filter whose file was missing.
+    unawaited(bringLostFilters(), 'finding lost filters')
     const name = type !== undefined && names.get(type)
     if (name) showQToast(`撤销: ${name}`)
     await followShape()

@@ -18,7 +18,10 @@ import {
   exportWhenReady,
   requestUploadSession,
 } from '#app/pages/video_editor/export/start_export.ts'
-import { bringLostFilters } from '#app/pages/video_editor/panels/filter/lost_filters.ts'
+import {
+  bringLostFilters,
+  lostFilters,
+} from '#app/pages/video_editor/panels/filter/lost_filters.ts'
 import {
   openAllAssets,
   sendToEngine,
@@ -63,7 +66,13 @@ async function exportOpenProject(): Promise<void> {
 
 /** Undefined if the project cannot be exported; the user has then been told why. */
 async function prepareExport(): Promise<PreparedExport | undefined> {
-  if (!(await withTimeout(bringLostFilters(), kFilterTimeout))) return undefined
+  await withTimeout(bringLostFilters(), kFilterTimeout).catch(() => {})
+  const lost = await lostFilters()
+  if (lost.length > 0) {
+    const names = lost.map(({ filter }) => filter.name).join('、')
+    showQToast(`滤镜“${names}”加载失败，请检查网络，或去掉该滤镜后导出`)
+    return undefined
+  }
   // The last edit may have changed the cover.
   await editsDone()
   await renewCover()

@@ -266,7 +266,7 @@ test('an effect that is still loading cannot be confirmed, but cancelled', async
   openPanel(BottomDialogType.VideoEffect)
   await button('心跳').click()
   await button('确定').click()
-  await expect.element(page.getByText('特效下载中，请稍后')).toBeVisible()
+  await expect.element(page.getByText('特效加载中，请稍后')).toBeVisible()
   await button('清除特效').click()
   await button('确定').click()
   await expect.element(button('清除特效')).not.toBeInTheDocument()

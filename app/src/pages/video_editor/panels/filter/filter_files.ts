@@ -25,6 +25,12 @@ export async function bringFilterBack(filter: FilterResourceBean): Promise<strin
   return pathOf(await bringFilter(filter))
 }
 
+/** Whether this path leads to the filter's file, in the present installation. */
+export async function hasFilterAt(path: string, filter: FilterResourceBean): Promise<boolean> {
+  const resourcePath = await findFolder()
+  return path === pathOf({ ...filter, resourcePath }) && files.exists(path)
+}
+
 const pathOf = ({ resourcePath, sdkInfo }: FilterResourceBean) =>
   `${resourcePath}/${sdkInfo?.resAlias}`
 

@@ -84,7 +84,7 @@ export default function VideoEditorEffectWidget() {
   }
   const confirm = () => {
     if (coming) {
-      showQToast('特效下载中，请稍后')
+      showQToast('特效加载中，请稍后')
       return
     }
     const shown = effectCategories
