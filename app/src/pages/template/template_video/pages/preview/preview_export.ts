@@ -43,10 +43,7 @@ async function prepareExport(bloc: PreviewBloc): Promise<PreparedExport | undefi
     showAuditFailedDialog()
     return undefined
   }
-  if (!(await project.bringFonts())) {
-    showQToast('文字的字体尚未加载，请检查网络后重试')
-    return undefined
-  }
+  if (!(await project.bringFonts())) showQToast('部分文字的字体未能加载，已使用其他字体')
   const sessionID = await requestUploadSession()
   if (sessionID === undefined) return undefined
   const [coverImage] = await project.stills([1000 * (timeOfUserPictures[0] ?? timeOfCover)])
