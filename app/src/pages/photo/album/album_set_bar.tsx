@@ -28,11 +28,14 @@ export function AlbumSetBar({ album, isFixed, onStopWaiting, children }: AlbumSe
   const { close } = useRoute()
   const { albums, current } = useNotifier(album.choice)
   const [isOpen, setOpen] = useState(false)
-  const closeSet = () => {
-    setOpen(false)
+  const closeSet = () => setOpen(false)
+  /** What the close button and the back key do before they close the picker. */
+  const endFirst = onStopWaiting ?? (isOpen ? closeSet : undefined)
+  const goBack = () => {
+    endFirst?.()
     return false
   }
-  useBackGuard(isOpen ? closeSet : null)
+  useBackGuard(endFirst ? goBack : null)
   const set = useRef<HTMLElement>(null)
   useFocusVisit(set, isOpen)
   const closer = useRef<HTMLButtonElement>(null)
@@ -55,7 +58,7 @@ export function AlbumSetBar({ album, isFixed, onStopWaiting, children }: AlbumSe
           type="button"
           className={styles.close}
           aria-label="关闭"
-          onClick={onStopWaiting ?? (() => (isOpen ? closeSet() : close()))}
+          onClick={endFirst ?? (() => close())}
         >
           <img src={img('btn_close_normal')} alt="" />
         </button>
