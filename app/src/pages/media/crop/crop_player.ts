@@ -6,6 +6,7 @@
 import type { CropInfo } from '#app/pages/media/crop/crop_info.ts'
 import { getThumbnail } from '#packages/plumo_video_thumbnail_plugin/index.ts'
 import { VideoPlayerController, type VideoPlayerValue } from '#packages/tovi_player_plugin/index.ts'
+import { files } from '#platform/files.ts'
 import type { Size } from '#proto/size.ts'
 import { Notifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
@@ -16,6 +17,8 @@ export type CropPlayerEvent =
 export interface Clip extends Size {
   /** Seconds. */
   readonly duration: number
+  /** When its file was last changed, in milliseconds since 1970. */
+  readonly modifiedAt: number
 }
 
 interface Shown {
@@ -104,7 +107,10 @@ export class CropPlayer {
     const controller = new VideoPlayerController(this.cropInfo.path)
     this.controller = controller
     this.report('video_crop_init')
-    const isReady = await controller.initialize()
+    const [isReady, file] = await Promise.all([
+      controller.initialize(),
+      files.info(this.cropInfo.path).catch(() => null),
+    ])
     if (this.controller !== controller) return controller.dispose()
     const { duration, size } = controller.value.value
     if (!isReady || !duration || !size) {
@@ -112,7 +118,7 @@ export class CropPlayer {
       return this.report('video_crop_init_error')
     }
     this.report('video_crop_init_success')
-    const clip = { ...size, duration: duration / 1000 }
+    const clip = { ...size, duration: duration / 1000, modifiedAt: file?.modifiedAt ?? 0 }
     this.begin = this.position
     controller.value.listen((value) => this.onPlayerValue(controller, clip, value))
     await controller.seekTo(this.begin)

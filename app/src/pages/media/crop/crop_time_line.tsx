@@ -84,7 +84,7 @@ function Strip({ player, path, clip, slotLength, scale }: StripProps) {
           const time = Math.round(((left / scale) % clipLength) * 1000)
           return (
             <div key={left} className={styles.picture} style={{ left, width: pictureWidth }}>
-              <NativeImage image={clipFrame(path, time, ...frameSize)} />
+              <NativeImage image={clipFrame(path, clip.modifiedAt, time, ...frameSize)} />
             </div>
           )
         })}

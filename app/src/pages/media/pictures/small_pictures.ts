@@ -47,14 +47,15 @@ export const filePicture = (
     return (await photoPickChannelApi.getPhotoThumbnail(request)).thumbnailData
   })
 
-/** A frame of a clip. The plug-in must have been initialised. */
+/** A frame of a clip, also by the time of its last change. The plug-in must have been initialised. */
 export const clipFrame = (
   path: string,
+  modifiedAt: number,
   milliseconds: number,
   width: number,
   height: number,
 ): PictureSource => {
-  const key = `VideoThumbnailImageProvider("${path}", time: ${milliseconds}, width: ${width}, height: ${height})`
+  const key = `VideoThumbnailImageProvider("${path}", modified: ${modifiedAt}, time: ${milliseconds}, width: ${width}, height: ${height})`
   const load = async () =>
     objectUrl(some(await getThumbnail(path, milliseconds, width, height), key))
   return { key, load }
