@@ -14,7 +14,6 @@ import {
   importToNewProject,
   importToOpenProject,
 } from '#app/pages/photo/import_media.ts'
-import { importing } from '#app/pages/photo/importing.ts'
 import { MovieExportMode } from '#app/pages/photo/movie_export_mode.tsx'
 import type { PhotoPickBloc } from '#app/pages/photo/photo_pick_bloc.ts'
 import { PickerPage } from '#app/pages/photo/picker_page.tsx'
@@ -45,9 +44,7 @@ export default function CommonPhotoPick({
 
   function takeOver(bloc: PhotoPickBloc): Promise<void> {
     if (pickType === PhotoPickType.MICRO_MOVIE) return importToMicroMovie(bloc)
-    return importing(() =>
-      addClips ? importToOpenProject(bloc, addClips, close) : importToNewProject(bloc, close),
-    )
+    return addClips ? importToOpenProject(bloc, addClips, close) : importToNewProject(bloc, close)
   }
 
   return (

@@ -6,9 +6,10 @@ import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
 import { PhotoGenerateScaleType } from '#app/model/photo_generate_scale_type.ts'
 import type { CropInfo } from '#app/pages/media/crop/crop_info.ts'
-import { transCodeWithDialogs } from '#app/pages/media/transcode/trans_code_widget.ts'
 import { isVerticalChosen } from '#app/pages/photo/chosen_scale.ts'
+import { importPicks } from '#app/pages/photo/importing.ts'
 import { kTooLargeText, type PhotoPickBloc } from '#app/pages/photo/photo_pick_bloc.ts'
+import { renewPicks } from '#app/pages/photo/renew_picks.ts'
 import { type AddClips, openMicroMovieUpload } from '#app/routers/photo_pick_pages.ts'
 import { openVideoEditor } from '#app/routers/video_editor_pages.ts'
 import { type Media, MediaSchema } from '#proto/gen/media_pb.js'
@@ -17,7 +18,9 @@ import { TransCodeType } from '#proto/gen/transcode_pb.js'
 /** Opens the upload. The server gets the original files. */
 export async function importToMicroMovie(bloc: PhotoPickBloc): Promise<void> {
   logImport(bloc, 'SFLIM')
-  const picked = mediaOf(bloc)
+  await renewPicks(bloc.picked)
+  if (!bloc.isInFront()) return
+  const picked = bloc.picked.kept.map(({ media }) => media)
   if (bloc.excess > 0) return showQToast(kTooLargeText)
   if (picked.length === 0) return showQToast('请先选择素材再导入！')
   if (picked.length === 1) showQToast('素材偏少！')
@@ -26,48 +29,40 @@ export async function importToMicroMovie(bloc: PhotoPickBloc): Promise<void> {
 }
 
 /** Starts a new project with the picks. */
-export async function importToNewProject(bloc: PhotoPickBloc, close: () => void): Promise<void> {
-  const clips = await makeClips(bloc)
-  if (!clips) return
-  close()
-  const { VERTICAL_SCALE, LANDSCAPE_SCALE } = PhotoGenerateScaleType
-  await openVideoEditor(clips, isVerticalChosen() ? VERTICAL_SCALE : LANDSCAPE_SCALE)
-}
+export const importToNewProject = (bloc: PhotoPickBloc, close: () => void): Promise<void> =>
+  importClips(bloc, async (clips) => {
+    close()
+    const { VERTICAL_SCALE, LANDSCAPE_SCALE } = PhotoGenerateScaleType
+    await openVideoEditor(clips, isVerticalChosen() ? VERTICAL_SCALE : LANDSCAPE_SCALE)
+  })
 
 /** Adds the picks to the project that is open in the editor. */
-export async function importToOpenProject(
+export const importToOpenProject = (
   bloc: PhotoPickBloc,
   addClips: AddClips,
   close: () => void,
-): Promise<void> {
-  const clips = await makeClips(bloc)
-  if (!clips) return
-  const addition = addClips(clips)
-  close()
-  await addition
-}
+): Promise<void> =>
+  importClips(bloc, async (clips) => {
+    const addition = addClips(clips)
+    close()
+    await addition
+  })
 
-/** Makes files that the editor can use. Undefined if the user has cancelled, or left the picker. */
-async function makeClips(bloc: PhotoPickBloc): Promise<readonly Media[] | undefined> {
-  if (!bloc.isInFront()) return undefined
+/** Makes files that the editor can use. */
+async function importClips(bloc: PhotoPickBloc, use: AddClips): Promise<void> {
   logImport(bloc, 'EDIT')
-  const items = bloc.picked.kept
-  const made = await transCodeWithDialogs(
-    items.map(({ media }) => wholeOf(media)),
-    {
-      type: TransCodeType.MV,
-      onError: (failures) => bloc.markFailures(items, failures),
-      takesRest: true,
-    },
-  )
-  // A link may have opened another page meanwhile. The picks stay for another try.
-  if (made.state !== 'success' || !bloc.isInFront()) return undefined
-  return made.transCodeInfoList.map(({ path, type, reqWidth, reqHeight }) =>
-    create(MediaSchema, { path, type, width: reqWidth, height: reqHeight }),
-  )
+  await importPicks(bloc, {
+    type: TransCodeType.MV,
+    takesRest: true,
+    cropOf: ({ media }) => wholeOf(media),
+    use: (_, made) =>
+      use(
+        made.map(({ path, type, reqWidth, reqHeight }) =>
+          create(MediaSchema, { path, type, width: reqWidth, height: reqHeight }),
+        ),
+      ),
+  })
 }
-
-const mediaOf = (bloc: PhotoPickBloc) => bloc.picked.kept.map(({ media }) => media)
 
 /** A crop that contains everything, in its original size. */
 const wholeOf = ({ path, type, width, height }: Media): CropInfo => ({

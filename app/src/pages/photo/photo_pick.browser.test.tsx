@@ -100,7 +100,7 @@ test('each pick fills its slot; the picks stay if the template fails to take the
   )
   await chooseAlbum()
   await tip('请选择3个素材')
-  // Taps faster than the phone can provide the files.
+  // Taps faster than the phone can provide the files. The second on a photo is no second pick.
   for (const photo of ['照片 1', '照片 2', '照片 2', '照片 3']) {
     const element = button(photo).first().element() as HTMLElement
     element.click()
@@ -116,7 +116,7 @@ test('each pick fills its slot; the picks stay if the template fails to take the
   await tip('操作失败，请重试')
   await button('导入').click()
   await closed
-  expect(takenOver.map(crops)).toEqual(Array(2).fill(['b.png 32', 'c.png 48', 'c.png 64']))
+  expect(takenOver.map(crops)).toEqual(Array(2).fill(['b.png 32', 'c.png 48', 'b.png 64']))
 })
 
 test('a picked photo that was deleted is marked, and can be replaced', async () => {
@@ -170,11 +170,8 @@ test('a photo movie accepts fewer pictures than slots, and lets the user pick ag
   if (!first) throw new Error('nothing was taken over')
   expect(crops(first)).toEqual(['c.png 32'])
 
-  // A template knows its pictures by their paths only.
-  const pickedResult = first.pickedResult.map((media) => ({ ...media, id: '' }))
-  const replaced = openBatchReplacePicker<readonly string[]>(
-    { ...first, pickedResult },
-    async (picked, closePicker) => closePicker(crops(picked)),
+  const replaced = openBatchReplacePicker<readonly string[]>(first, async (picked, closePicker) =>
+    closePicker(crops(picked)),
   )
   await chooseAlbum()
   await expect.element(button('已选素材 1')).toBeVisible()
@@ -302,7 +299,10 @@ test('keys reach the open list of albums, not what it covers, and close it', asy
   await expect.element(albums).not.toBeInTheDocument()
 })
 
-test('the close button ends a long wait for the phone, and the picks stay', async () => {
+test.each([
+  ['close button', () => button('关闭').dblClick()],
+  ['back key', () => appNavigator.maybePop()],
+])('the %s ends a long wait for the phone, and the picks stay', async (_, goBack) => {
   unawaited(openEditorPicker(), 'picking')
   await chooseAlbum()
   await button('照片 1').click()
@@ -311,8 +311,9 @@ test('the close button ends a long wait for the phone, and the picks stay', asyn
   await button('照片 2').click()
   const spinner = page.getByRole('progressbar')
   await expect.element(spinner).toBeVisible()
-  await button('关闭').dblClick()
+  await goBack()
   await expect.element(spinner).not.toBeInTheDocument()
+  await expect.element(button('照片 2')).toHaveAttribute('aria-pressed', 'false')
   await button('照片 2').click()
   await expect.element(button('移除素材 2')).toBeVisible()
 })

@@ -4,7 +4,6 @@ import { LoggerPageObserver } from '#app/logger/logger_page_observer.tsx'
 import type { PhotoPickMode, PhotoPickType, TabMode } from '#app/pages/media/photo_pick_options.ts'
 import type { PickModel } from '#app/pages/media/pick_model.ts'
 import { importToTemplate } from '#app/pages/photo/import_to_template.ts'
-import { importing } from '#app/pages/photo/importing.ts'
 import { PickerPage } from '#app/pages/photo/picker_page.tsx'
 import type { TakeOverPicks } from '#app/routers/photo_pick_pages.ts'
 import type { MvReplaceableAsset } from '#proto/gen/template_pb.js'
@@ -36,7 +35,7 @@ export default function PhotoPick({
       <PickerPage
         settings={{ pickModel, pickMode, pickType, replaceableAsset }}
         tabMode={tabMode}
-        onImport={(bloc) => importing(() => importToTemplate(bloc, takeOver, close))}
+        onImport={(bloc) => importToTemplate(bloc, takeOver, close)}
       />
     </LoggerPageObserver>
   )

@@ -1,5 +1,7 @@
 /** The store of one open picker. The page that makes it disposes it. */
 
+import type { CropInfo } from '#app/pages/media/crop/crop_info.ts'
+import { buildCropInfo } from '#app/pages/media/crop/photopick_utils.ts'
 import { PhotoPickMode, PhotoPickType } from '#app/pages/media/photo_pick_options.ts'
 import { isFaceReplace, isPhotoMovie, type PickModel } from '#app/pages/media/pick_model.ts'
 import { AlbumMedia } from '#app/pages/photo/album/album_media.ts'
@@ -60,6 +62,16 @@ export class PhotoPickBloc {
     this.isSingle = pickMode === PhotoPickMode.SINGLE_MODE
     this.maxCount = maxCountOf(settings, this.slots.length)
     this.picked = new PickedItems(this.hasFixedPlaces ? this.maxCount : undefined)
+    this.showEarlierPicks(pickModel)
+  }
+
+  /** Their files are read when the page looks for edited ones. */
+  private showEarlierPicks({ pickedResult = [], cropInfoDataList = [] }: Partial<PickModel> = {}) {
+    if (pickedResult.length !== cropInfoDataList.length) return
+    for (const [index, media] of pickedResult.entries()) {
+      const cropInfo = cropInfoDataList[index]?.cropInfoOrigin
+      this.picked.add({ media, size: 0, modifiedAt: 0, cropInfo })
+    }
   }
 
   get isSelectDone(): boolean {
@@ -80,9 +92,11 @@ export class PhotoPickBloc {
     return isPhotoMovie(pickModel?.photoMv) ? this.picked.kept.length > 0 : this.isSelectDone
   }
 
-  /** The slot for the next item. */
-  get nextSlot(): MvReplaceableAsset | undefined {
-    return this.isSelectDone ? undefined : this.slots[this.picked.nextPlace]
+  /** How the pick fills the slot at this place. */
+  cropFor({ media, cropInfo }: PickedFile, place: number): CropInfo {
+    const slot = this.slots[place]
+    if (!slot) throw new Error('there are more picks than slots')
+    return buildCropInfo(slot, media, cropInfo)
   }
 
   add(file: PickedFile): void {

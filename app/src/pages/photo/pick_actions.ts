@@ -4,14 +4,15 @@ import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import * as ReportMvEdit from '#app/logger/produce_report/report_mv_edit.ts'
 import type { CropInfo } from '#app/pages/media/crop/crop_info.ts'
 import { buildCropInfo } from '#app/pages/media/crop/photopick_utils.ts'
+import type { MediaFile } from '#app/pages/media/media_file.ts'
 import { isFaceReplace } from '#app/pages/media/pick_model.ts'
-import { isMediaSupport, localFile } from '#app/pages/photo/local_file.ts'
+import { isMediaSupport, localFile, mediaOf } from '#app/pages/photo/local_file.ts'
 import {
   kMaxTotalSize,
   kTooLargeText,
   type PhotoPickBloc,
 } from '#app/pages/photo/photo_pick_bloc.ts'
-import type { PhotoItem, PickedFile } from '#app/pages/photo/picked/picked_items.ts'
+import type { PhotoItem } from '#app/pages/photo/picked/picked_items.ts'
 import { openCropForPick, openPhotoPreview } from '#app/routers/photo_pick_pages.ts'
 import { failureText } from '#app/utils/failure_text.ts'
 import * as QLog from '#app/utils/q_log.ts'
@@ -21,10 +22,10 @@ import { SingleRun } from '#toolkit/single_run.ts'
 /** The largest size of a clip in a template, in bytes. */
 const kMaxClipSize = 200 * 1024 ** 2
 /** The delay before a loading dialog appears, in milliseconds. */
-const kPatience = 200
+const kLoadingDelay = 200
 
 export class PickActions {
-  private readonly visits = new SingleRun()
+  private readonly openings = new SingleRun()
 
   constructor(
     private readonly bloc: PhotoPickBloc,
@@ -34,18 +35,13 @@ export class PickActions {
 
   /** Picks the item. A picked item is removed instead, except in pickers for templates. */
   readonly pick = (item: AlbumItem, from: DOMRect): void => {
-    const { bloc } = this
-    const letsUserCrop = bloc.isForTemplate && isFaceReplace(bloc.settings.pickModel?.photoMv)
-    const pick = async () => {
-      if (bloc.isSingle) return this.replace(await this.fetch(item))
-      if (!this.mayPick(item)) return
-      const file = { ...(await this.fetch(item)), from }
-      if (bloc.isForTemplate) await this.addToTemplate(file, letsUserCrop)
-      else this.add(file)
-    }
+    const { isSingle, isForTemplate, settings } = this.bloc
     if (!this.isSupported(item)) return
-    if (letsUserCrop) this.openPage(pick)
-    else void this.run(pick)
+    if (isSingle) void this.run(() => this.replace(item.type, this.fetch(item)))
+    else if (!this.mayPick(item)) return
+    else if (isForTemplate && isFaceReplace(settings.pickModel?.photoMv)) {
+      this.openPage(async () => this.cropNew(await this.fetch(item)))
+    } else this.take(item, from)
   }
 
   readonly preview = (item: AlbumItem): void => {
@@ -54,17 +50,20 @@ export class PickActions {
       const file = await this.fetch(item)
       const { isForTemplate, settings } = this.bloc
       const needsCrop = item.type === filmType || isFaceReplace(settings.pickModel?.photoMv)
-      if (!isForTemplate || !needsCrop) return this.show(file)
-      await this.addToTemplate(file, true)
+      await (isForTemplate && needsCrop ? this.cropNew(file) : this.show(file))
     })
   }
 
   /** Opens a pick: the crop page for a clip in a template, else the preview. */
-  readonly open = (item: PhotoItem): void => {
-    const { cropInfo, media } = item
-    if (cropInfo && media.type === filmType) this.openPage(() => this.cropAgain(item, cropInfo))
-    else this.openPage(() => this.show(item))
-  }
+  readonly open = ({ id }: PhotoItem): void =>
+    this.openPage(async () => {
+      const { picked, isForTemplate } = this.bloc
+      const place = picked.places.value.findIndex((item) => item?.id === id)
+      const item = picked.places.value[place]
+      if (!item) return
+      const isClip = isForTemplate && item.media.type === filmType
+      await (isClip ? this.cropAgain(item, place) : this.show(item))
+    })
 
   private isSupported(item: AlbumItem): boolean {
     const isSupported = isMediaSupport(item)
@@ -74,7 +73,7 @@ export class PickActions {
 
   /** Ignores a second tap before the page has opened, which would open the page twice. */
   private openPage(action: () => Promise<void>): void {
-    void this.visits.run(() => this.run(action))
+    void this.openings.run(() => this.run(action))
   }
 
   private async run(action: () => Promise<void>): Promise<void> {
@@ -88,11 +87,32 @@ export class PickActions {
     }
   }
 
-  private async fetch(item: AlbumItem): Promise<PickedFile> {
+  /** Shows the item at once, and then asks the phone for its file. */
+  private take(item: AlbumItem, from: DOMRect): void {
+    const { picked, patience } = this.bloc
+    const id = picked.show(mediaOf(item), from)
+    const drop = () => picked.remove(id)
+    patience.addEventListener('abort', drop)
+    void this.run(async () => {
+      try {
+        const file = await this.fetch(item)
+        if (this.isSmallEnough(file)) picked.add(file, id)
+        else drop()
+      } catch (error) {
+        drop()
+        throw error
+      } finally {
+        patience.removeEventListener('abort', drop)
+      }
+      this.tellExcess()
+    })
+  }
+
+  private async fetch(item: AlbumItem): Promise<MediaFile> {
     const { isWaiting, patience } = this.bloc
     const timer = setTimeout(() => {
       isWaiting.value = true
-    }, kPatience)
+    }, kLoadingDelay)
     try {
       return await new Promise((resolve, reject) => {
         patience.addEventListener('abort', () => reject(patience.reason), { once: true })
@@ -106,31 +126,37 @@ export class PickActions {
 
   private mayPick(item: AlbumItem): boolean {
     const { picked, isForTemplate, isSelectDone, maxCount } = this.bloc
-    if (isForTemplate) return !isSelectDone
-    const known = picked.find(item)
-    // An item whose animation is still running ignores the tap.
+    if (isForTemplate) return !isSelectDone && !picked.isNew(item.id)
+    const known = picked.find(item.id)
+    // A pick that is still new ignores the tap.
     if (known?.state === 'normal') picked.remove(known.id)
     else if (!known && isSelectDone) this.tell(`已选素材数量不超过${maxCount}个`)
     return !known && !isSelectDone
   }
 
-  private add(file: PickedFile): void {
+  private add(file: MediaFile): void {
+    if (!this.isSmallEnough(file)) return
     this.bloc.add(file)
+    this.tellExcess()
+  }
+
+  /** Lets the user crop a photo or clip for the next slot before it is picked. */
+  private async cropNew(file: MediaFile): Promise<void> {
+    const { bloc } = this
+    ReportMvEdit.reportVideoCrop(file.media.type)
+    if (bloc.isSelectDone || !this.isSmallEnough(file)) return
+    const usual = bloc.cropFor(file, bloc.picked.nextPlace)
+    const cropInfo = await this.visit(() => openCropForPick(usual))
+    if (cropInfo) bloc.add({ ...file, cropInfo })
+  }
+
+  private tellExcess(): void {
     if (this.bloc.excess > 0) this.tell('已选素材总大小不超过1G')
   }
 
-  private async addToTemplate(file: PickedFile, letsUserCrop: boolean): Promise<void> {
-    const { bloc } = this
-    if (letsUserCrop) ReportMvEdit.reportVideoCrop(file.media.type)
-    const slot = bloc.nextSlot
-    if (!slot || !this.isSmallEnough(file)) return
-    const cropInfo = await buildCropInfo(slot, file.media)
-    const chosen = letsUserCrop ? await this.visit(() => openCropForPick(cropInfo)) : cropInfo
-    if (chosen) bloc.add({ ...file, cropInfo: chosen })
-  }
-
-  private isSmallEnough({ media, size }: PickedFile): boolean {
-    if (media.type !== filmType) return true
+  /** Only templates limit the size of a clip. */
+  private isSmallEnough({ media, size }: MediaFile): boolean {
+    if (!this.bloc.isForTemplate || media.type !== filmType) return true
     const isLarge = size > kMaxClipSize
     const isTooMuch = size + this.bloc.picked.size > kMaxTotalSize
     if (isLarge) this.tell('素材大小不超过200MB')
@@ -138,22 +164,23 @@ export class PickActions {
     return !isLarge && !isTooMuch
   }
 
-  private async show(file: PickedFile): Promise<void> {
+  private async show(file: MediaFile): Promise<void> {
     const { bloc } = this
-    const known = bloc.picked.find(file.media)
+    const { media, size, modifiedAt } = file
+    const known = bloc.picked.find(media.id)
     const { pickType } = bloc.settings
-    const preview = { media: file.media, needShowAdd: !known, pickType }
+    const preview = { media, needShowAdd: !known, pickType }
     const chosen = await this.visit(() => openPhotoPreview(preview))
     if (!chosen) return
-    if (bloc.isSingle) await this.replace(file)
-    else if (bloc.isForTemplate) await this.addToTemplate({ ...file, from: undefined }, false)
-    else if (known) bloc.picked.remove(known.id)
-    else this.add(file)
+    if (bloc.isSingle) await this.replace(media.type, file)
+    else if (known && !bloc.isForTemplate) bloc.picked.remove(known.id)
+    else this.add({ media, size, modifiedAt })
   }
 
-  private async cropAgain({ id, media }: PhotoItem, cropInfo: CropInfo): Promise<void> {
+  private async cropAgain(item: PhotoItem, place: number): Promise<void> {
+    const { id, media } = item
     ReportMvEdit.reportUpdateCropInfo('start', media.type)
-    const cropped = await this.visit(() => openCropForPick(cropInfo))
+    const cropped = await this.visit(() => openCropForPick(this.bloc.cropFor(item, place)))
     if (cropped) this.bloc.picked.crop(id, cropped)
     else ReportMvEdit.reportUpdateCropInfo('failed', media.type)
   }
@@ -172,13 +199,13 @@ export class PickActions {
     if (this.bloc.isInFront()) showQToast(text)
   }
 
-  private async replace({ media }: PickedFile): Promise<void> {
+  private async replace(type: number, file: MediaFile | Promise<MediaFile>): Promise<void> {
     const { replaceableAsset } = this.bloc.settings
     if (!replaceableAsset) throw new Error('there is no slot to fill')
     try {
-      this.close(await buildCropInfo(replaceableAsset, media))
+      this.close(buildCropInfo(replaceableAsset, (await file).media))
     } catch (error) {
-      ReportMvEdit.reportReplace(media.type)
+      ReportMvEdit.reportReplace(type)
       throw error
     }
   }

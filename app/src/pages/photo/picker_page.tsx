@@ -10,7 +10,6 @@ import { getPhotoPickTabMode } from '#app/pages/media/pick_model.ts'
 import { AlbumAnimation } from '#app/pages/photo/album/album_animation.tsx'
 import { AlbumSetBar } from '#app/pages/photo/album/album_set_bar.tsx'
 import { PhotoPickAlbum } from '#app/pages/photo/album/photo_pick_album.tsx'
-import { addEarlierPicks } from '#app/pages/photo/earlier_picks.ts'
 import { PhotoPickBloc, type PickerSettings } from '#app/pages/photo/photo_pick_bloc.ts'
 import { PickActions } from '#app/pages/photo/pick_actions.ts'
 import { Picked } from '#app/pages/photo/picked/picked.tsx'
@@ -46,15 +45,16 @@ export function PickerPage({ settings, tabMode, children, onImport }: PickerPage
   const type = pickModel?.photoMv?.type
 
   useEffect(() => {
-    unawaited(addEarlierPicks(bloc), 'showing what was picked before')
-    unawaited(bloc.album.loadAlbums(), 'loading the albums')
-    const stopListening = appState.listen((state) => {
-      if (state !== 'resumed') return
-      unawaited(bloc.album.loadAlbums(), 'loading the albums again')
+    const load = () => {
+      unawaited(bloc.album.loadAlbums(), 'loading the albums')
       unawaited(
-        bloc.inTurn(() => renewPicks(bloc)),
-        'looking at the picks again',
+        bloc.inTurn(() => renewPicks(bloc.picked)),
+        'looking at the picks',
       )
+    }
+    load()
+    const stopListening = appState.listen((state) => {
+      if (state === 'resumed') load()
     })
     return () => {
       stopListening()
@@ -66,7 +66,6 @@ export function PickerPage({ settings, tabMode, children, onImport }: PickerPage
     try {
       // Waits for picks that are still loading.
       await bloc.inTurn(async () => {
-        await renewPicks(bloc)
         if (isInFront()) await onImport(bloc)
       })
     } catch (error) {

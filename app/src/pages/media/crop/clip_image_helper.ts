@@ -1,10 +1,10 @@
 /** Fits photos and clips into the slots of a template. Returns new slots. */
 
 import { create } from '@bufbuild/protobuf'
-import { imageChannelApi } from '#app/grpcx_init/vela_clients/channels.ts'
 import type { CropInfo, CropInfoData } from '#app/pages/media/crop/crop_info.ts'
 import { deviceInfo } from '#platform/device_info.ts'
 import { changed } from '#proto/changed.ts'
+import type { Media } from '#proto/gen/media_pb.js'
 import {
   type MvReplaceableAsset,
   type MvReplaceFile,
@@ -12,21 +12,20 @@ import {
 } from '#proto/gen/template_pb.js'
 
 /** Scales the photo so that it covers the slot. */
-export async function generateDefaultClipImage(
+export function generateDefaultClipImage(
   slot: MvReplaceableAsset,
-  path: string,
-): Promise<MvReplaceableAsset> {
-  const photo = await imageChannelApi.getImageSize({ path })
+  photo: Media,
+): MvReplaceableAsset {
   const scales = [slot.width / photo.width, slot.height / photo.height]
   // A photo from which a person will be cut out must be visible as a whole.
   const isWhole = slot.extraRequirement?.requireClipBody && deviceInfo().platform === 'android'
   const scale = 100 * (isWhole ? Math.min(...scales) : Math.max(...scales))
-  return filled(slot, defaultFile(slot, path, scale), 0)
+  return filled(slot, defaultFile(slot, photo, scale), 0)
 }
 
 /** Starts the clip at its first frame. It gets its scale later. */
-export const generateDefaultClipVideo = (slot: MvReplaceableAsset, path: string) =>
-  filled(slot, defaultFile(slot, path, 0), 1)
+export const generateDefaultClipVideo = (slot: MvReplaceableAsset, clip: Media) =>
+  filled(slot, defaultFile(slot, clip, 0), 1)
 
 /** Fills the slot with a finished crop. */
 export const generateClip = (
@@ -42,19 +41,21 @@ export const generateClip = (
 const filled = (slot: MvReplaceableAsset, file: MvReplaceFile, mediaType: number) =>
   changed(slot, { replaceFile: file, replaceFileOrigin: file, mediaType })
 
-function defaultFile(slot: MvReplaceableAsset, path: string, scale: number): MvReplaceFile {
+function defaultFile(slot: MvReplaceableAsset, media: Media, scale: number): MvReplaceFile {
   const length = slot.visibleTime.reduce((sum, time) => sum + time.endTime - time.startTime, 0)
   return create(MvReplaceFileSchema, {
-    path,
+    path: media.path,
+    media,
     transform: { positionX: 50, positionY: 50, scaleX: scale, scaleY: scale },
     clippedRange: { startTime: 0, endTime: length },
   })
 }
 
 function croppedFile(crop: CropInfo): MvReplaceFile {
-  const { path, positionX, positionY, scaleX, scaleY, timeStamp, reqDuration } = crop
+  const { path, media, positionX, positionY, scaleX, scaleY, timeStamp, reqDuration } = crop
   return create(MvReplaceFileSchema, {
     path,
+    ...(media && { media }),
     transform: { positionX, positionY, scaleX, scaleY },
     clippedRange: { startTime: timeStamp, endTime: timeStamp + reqDuration },
   })

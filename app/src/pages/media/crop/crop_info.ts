@@ -3,6 +3,7 @@
  */
 
 import { cropPosition, croppedLength } from '#proto/crop.ts'
+import type { Media } from '#proto/gen/media_pb.js'
 import type { MvFeature, MvReplaceableAsset } from '#proto/gen/template_pb.js'
 import type { TransCodeCropInfo } from '#proto/gen/transcode_pb.js'
 import type { Size } from '#proto/size.ts'
@@ -30,6 +31,8 @@ export interface CropInfo {
   /** Whether the person will be cut out of the photo. */
   readonly requireClipBody: boolean
   readonly mvFeature: MvFeature | undefined
+  /** The photo or clip as it was when this crop was chosen. */
+  readonly media?: Media | undefined
 }
 
 export interface CropInfoData {
@@ -60,7 +63,7 @@ function lengthOfOrigin({ replaceFileOrigin }: MvReplaceableAsset): number {
 }
 
 function cropInfoOf(slot: MvReplaceableAsset, type: number, reqDuration: number): CropInfo {
-  const { path = '', transform, clippedRange } = slot.replaceFileOrigin ?? {}
+  const { path = '', transform, clippedRange, media } = slot.replaceFileOrigin ?? {}
   return {
     path,
     type,
@@ -75,6 +78,7 @@ function cropInfoOf(slot: MvReplaceableAsset, type: number, reqDuration: number)
     requireFace: slot.extraRequirement?.requireFace ?? false,
     requireClipBody: slot.extraRequirement?.requireClipBody ?? false,
     mvFeature: slot.mvFeature,
+    media,
   }
 }
 

@@ -11,6 +11,7 @@ import {
 } from '#app/pages/media/crop/crop_geometry.ts'
 import { type CropInfo, type CropRect, calcCrop } from '#app/pages/media/crop/crop_info.ts'
 import { deviceInfo } from '#platform/device_info.ts'
+import { changed } from '#proto/changed.ts'
 import type { Size } from '#proto/size.ts'
 import type { GestureHandlers, GestureMove, GesturePoint } from '#toolkit/gestures.ts'
 import { appear } from '#toolkit/motion.ts'
@@ -40,7 +41,12 @@ export class PhotoCrop implements GestureHandlers {
     if (!this.shown) return this.cropInfo
     if (this.grip || this.isSettling) return undefined
     const { photo, frame } = this.shown
-    return calcCrop(this.cropInfo, photo, partInFrame(this.placement, frame))
+    const { media } = this.cropInfo
+    // The photo may have been turned or cut since its last crop.
+    return {
+      ...calcCrop(this.cropInfo, photo, partInFrame(this.placement, frame)),
+      media: media && changed(media, photo),
+    }
   }
 
   frameFor(photo: Size, view: Size): CropRect | undefined {

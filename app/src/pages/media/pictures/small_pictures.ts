@@ -27,7 +27,7 @@ export const albumPicture = (
   assetId: string,
   width: number,
   height: number,
-  modified?: number,
+  modified = 0,
 ): PictureSource =>
   stored(describe('AlbumImageProvider', assetId, width, height), modified, (signal) => {
     const giveUp = () => unawaited(disposeRequest(assetId), 'giving up a picture of the album')
@@ -36,18 +36,13 @@ export const albumPicture = (
   })
 
 /** A thumbnail of a photo or clip in a file. */
-export const filePicture = (
-  photoPath: string,
-  width: number,
-  height: number,
-  modified?: number,
-): PictureSource =>
-  stored(describe('NativeImageProvider', photoPath, width, height), modified, async () => {
+export const filePicture = (photoPath: string, width: number, height: number): PictureSource =>
+  stored(describe('NativeImageProvider', photoPath, width, height), 0, async () => {
     const request = { photoPath, width, height }
     return (await photoPickChannelApi.getPhotoThumbnail(request)).thumbnailData
   })
 
-/** A frame of a clip, also by the time of its last change. The plug-in must have been initialised. */
+/** A frame of a clip that was last changed at that time. The plug-in must have been initialised. */
 export const clipFrame = (
   path: string,
   modifiedAt: number,
@@ -73,7 +68,7 @@ const describe = (kind: string, what: string, width: number, height: number) =>
  */
 function stored(
   name: string,
-  modified = 0,
+  modified: number,
   make: (signal: AbortSignal) => Promise<Uint8Array>,
 ): PictureSource {
   const folder = `${imageCache}/${md5Hex(name)}`

@@ -14,16 +14,6 @@ export const transCodeFolder = () => getSavePath(VideoEditorResType.Track)
 /** Keeps the files until the function is called that this resolves with. */
 export const holdMadeFiles = () => hold(name)
 
-/** Keeps the files until the work has ended. */
-export async function keepMadeFiles<Result>(work: () => Promise<Result>): Promise<Result> {
-  const release = await holdMadeFiles()
-  try {
-    return await work()
-  } finally {
-    await release()
-  }
-}
-
 /** Deletes all files, unless some are still in use. */
 export const clearMadeFiles = (): Promise<void> =>
   unlessHeld(name, () => files.remove(transCodeFolder()))

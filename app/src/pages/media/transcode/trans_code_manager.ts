@@ -60,14 +60,16 @@ function stopJob(): Promise<unknown> {
  * is cancelled: by the signal at once, with its reason, or by a newer job.
  */
 export async function transCode(
-  cropInfos: readonly CropInfo[],
+  cropInfos: readonly CropInfo[] | Promise<readonly CropInfo[]>,
   type: TransCodeType,
   options: TransCodeOptions,
 ): Promise<TransCodeOutcome> {
   const { signal } = options
   return new Promise((resolve, reject) => {
     signal.addEventListener('abort', () => reject(signal.reason), { once: true })
-    new TransCodeWork(cropInfos, type, options).run().then(resolve, reject)
+    Promise.resolve(cropInfos)
+      .then((ready) => new TransCodeWork(ready, type, options).run())
+      .then(resolve, reject)
   })
 }
 

@@ -34,13 +34,15 @@ type TransCodeResult =
   | { readonly state: 'error' }
   | { readonly state: 'cancel' }
 
+/** The dialog opens at once, even if the crops are not known yet. Rejects if they fail. */
 export async function transCodeWithDialogs(
-  cropInfoList: readonly CropInfo[],
+  cropInfoList: readonly CropInfo[] | Promise<readonly CropInfo[]>,
   { type, onError, closeOnError, takesRest }: Settings,
 ): Promise<TransCodeResult> {
   for (;;) {
     const outcome = await transCodeOnce(cropInfoList, type)
     if (!outcome) return { state: 'cancel' }
+    const { length: itemCount } = await cropInfoList
     const { made, failures, discard } = outcome
     if (failures.size === 0) return { state: 'success', transCodeInfoList: made }
     QLog.i(`transCode errors by item: ${JSON.stringify([...failures])}`, 'TransCodeWidget')
@@ -48,7 +50,7 @@ export async function transCodeWithDialogs(
     const choice = closeOnError
       ? 'cancel'
       : await askAfterTransCodeError([...failures.values()], {
-          itemCount: cropInfoList.length,
+          itemCount,
           restCount: takesRest ? made.length : 0,
         })
     if (choice === 'rest') return { state: 'success', transCodeInfoList: made }
@@ -59,7 +61,7 @@ export async function transCodeWithDialogs(
 
 /** Undefined if the user or the phone has cancelled the job. */
 async function transCodeOnce(
-  cropInfoList: readonly CropInfo[],
+  cropInfoList: readonly CropInfo[] | Promise<readonly CropInfo[]>,
   type: TransCodeType,
 ): Promise<TransCodeOutcome | undefined> {
   const progress = new Notifier(0)

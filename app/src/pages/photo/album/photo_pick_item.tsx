@@ -11,7 +11,6 @@ import { img } from '#app/utils/asset_utils.ts'
 import { type AlbumItem, filmType } from '#packages/plumo_album/index.ts'
 import { formatMilliseconds } from '#toolkit/format_milliseconds.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
-import { ignoreTaps } from '#toolkit/tap_guard.ts'
 
 interface PhotoPickItemProps extends PickHandlers {
   bloc: PhotoPickBloc
@@ -26,7 +25,7 @@ export function PhotoPickItem({ bloc, item, index, onPick, onPreview }: PhotoPic
   /** The id of an item whose picture cannot be made. */
   const [broken, setBroken] = useState<string>()
   const places = useNotifier(bloc.picked.places)
-  const picked = bloc.picked.find(item)
+  const picked = bloc.picked.find(item.id)
   const isVideo = item.type === filmType
   const length = isVideo ? formatMilliseconds(item.duration) : ''
   return (
@@ -36,11 +35,7 @@ export function PhotoPickItem({ bloc, item, index, onPick, onPreview }: PhotoPic
         className={styles.picture}
         aria-label={`${isVideo ? `视频 ${length}` : '照片'} ${index + 1}`}
         aria-pressed={picked !== undefined}
-        onClick={({ currentTarget }) => {
-          // A double tap would fill two slots of a template, or remove the photo again.
-          ignoreTaps(currentTarget)
-          onPick(item, currentTarget.getBoundingClientRect())
-        }}
+        onClick={({ currentTarget }) => onPick(item, currentTarget.getBoundingClientRect())}
       >
         <NativeImage
           image={gridPicture(item.id, item.modified)}

@@ -15,7 +15,7 @@ function picked(slotCount?: number) {
       for (const id of ids) items.add({ media: media(id), size: 10, modifiedAt: 0 })
     },
     remove: (...ids: string[]) => {
-      for (const id of ids) items.remove(items.find(media(id))?.id ?? -1)
+      for (const id of ids) items.remove(items.find(id)?.id ?? -1)
     },
     ids: () => items.places.value.map((item) => item?.media.id ?? null),
     settle: () => vi.advanceTimersByTime(kSettleTime),
@@ -45,9 +45,15 @@ test('without slots the others move up, also when several are taken away at once
   expect(items.places.value[0]?.state).toBe('normal')
 })
 
-test('an item of an earlier picker is found by its path', () => {
-  const { items } = picked()
-  items.add({ media: create(MediaSchema, { path: '/a' }), size: 1, modifiedAt: 0 })
-  expect(items.find({ id: 'album 7', path: '/a' })).toBeDefined()
-  expect(items.find({ id: 'album 7', path: '/b' })).toBeUndefined()
+test('a pick is new until its file has come and has been seen', () => {
+  const { items, settle } = picked(2)
+  const media = create(MediaSchema, { id: 'a', path: '/a' })
+  const id = items.show(media)
+  settle()
+  expect(items.isNew('a')).toBe(true)
+  items.add({ media, size: 10, modifiedAt: 0 }, id)
+  expect(items.isNew('a')).toBe(true)
+  settle()
+  expect(items.isNew('a')).toBe(false)
+  expect(items.kept).toHaveLength(1)
 })

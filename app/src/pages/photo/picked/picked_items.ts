@@ -4,20 +4,15 @@
  */
 
 import type { CropInfo } from '#app/pages/media/crop/crop_info.ts'
+import type { MediaFile } from '#app/pages/media/media_file.ts'
 import type { Media } from '#proto/gen/media_pb.js'
 import { Notifier } from '#toolkit/notifier.ts'
 
 /** In milliseconds. */
 export const kSettleTime = 300
 
-export interface PickedFile {
-  /** Its path leads to a file with the whole photo or clip. */
-  readonly media: Media
-  /** Bytes. */
-  readonly size: number
-  /** When the file was last changed, in milliseconds since 1970. */
-  readonly modifiedAt: number
-  /** The crop for the slot, if there are slots. */
+export interface PickedFile extends MediaFile {
+  /** The crop that the user has chosen for the slot. */
   readonly cropInfo?: CropInfo | undefined
   /** The place on the screen where it was tapped, if that was in the album's grid. */
   readonly from?: DOMRect | undefined
@@ -60,16 +55,27 @@ export class PickedItems {
     return this.hasSlots ? value.findIndex((item) => !isKept(item)) : value.length
   }
 
-  find(media: Pick<Media, 'id' | 'path'>): PhotoItem | undefined {
-    return this.places.value.find((item) => item && isSameMedia(item.media, media))
+  /** The pick with this id of the album; of several, the first. */
+  find(albumId: string): PhotoItem | undefined {
+    return this.places.value.find((item) => item?.media.id === albumId)
   }
 
-  /** Adds the file, if there is still a place for it. */
-  add(file: PickedFile): void {
-    const place = this.nextPlace
-    if (place < 0) return
+  /** Whether it was picked just now, and a second tap is one too many. */
+  isNew(albumId: string): boolean {
+    return this.places.value.some((item) => item?.state === 'adding' && item.media.id === albumId)
+  }
+
+  /** Shows a pick before the phone has provided its file. Returns its id for `add` or `remove`. */
+  show(media: Media, from?: DOMRect): number {
     const id = ++itemsMade
-    this.places.value = this.places.value.toSpliced(place, 1, { ...file, id, state: 'adding' })
+    const item: PhotoItem = { id, media, from, state: 'adding', size: 0, modifiedAt: 0 }
+    const place = this.nextPlace
+    if (place >= 0) this.places.value = this.places.value.toSpliced(place, 1, item)
+    return id
+  }
+
+  add(file: PickedFile, id = this.show(file.media)): void {
+    this.update(id, file)
     this.later(() => this.update(id, { state: 'normal' }, 'adding'))
   }
 
@@ -85,7 +91,7 @@ export class PickedItems {
   }
 
   /** Takes the file again, which has changed. */
-  renew(id: number, file: PickedFile): void {
+  renew(id: number, file: MediaFile): void {
     this.update(id, file)
   }
 
@@ -116,7 +122,3 @@ export class PickedItems {
 
 export const isKept = (item: PhotoItem | undefined): item is PhotoItem =>
   item !== undefined && item.state !== 'removing'
-
-/** Earlier picks may have a path only, and no id. */
-const isSameMedia = (one: Pick<Media, 'id' | 'path'>, other: Pick<Media, 'id' | 'path'>) =>
-  one.id && other.id ? one.id === other.id : one.path === other.path

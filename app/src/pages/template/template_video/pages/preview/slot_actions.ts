@@ -1,6 +1,5 @@
 /** The actions for the slots of a template in the preview. */
 
-import { create } from '@bufbuild/protobuf'
 import { underLoadingDialog } from '#app/components/dialog/widget_progress_dialog.tsx'
 import {
   type CropInfo,
@@ -20,7 +19,6 @@ import { appNavigator } from '#app/routers/app_navigator.ts'
 import { openCropForSlot } from '#app/routers/crop_pages.ts'
 import { openBatchReplacePicker } from '#app/routers/photo_pick_pages.ts'
 import * as QLog from '#app/utils/q_log.ts'
-import { MediaSchema } from '#proto/gen/media_pb.js'
 import type { MvReplaceableAsset } from '#proto/gen/template_pb.js'
 
 /** Opens the crop page for a slot. There the user may also replace the photo or clip. */
@@ -66,7 +64,7 @@ export const replaceAllSlots = (bloc: PreviewBloc) =>
         photoMv: model,
         templatePath: model.resDir,
         fromTemplate: true,
-        pickedResult: picks.map(({ path, type }) => create(MediaSchema, { path, type })),
+        pickedResult: picks.flatMap(({ media }) => media ?? []),
         cropInfoDataList: picks.map((crop) => withoutOwnFile(crop, false)),
       },
       async ({ cropInfoDataList }, closePicker) => {
