@@ -180,8 +180,8 @@ export class PickActions {
   private async cropAgain(item: PhotoItem, place: number): Promise<void> {
     const { id, media } = item
     ReportMvEdit.reportUpdateCropInfo('start', media.type)
-    const cropped = await this.visit(() => openCropForPick(this.bloc.cropFor(item, place)))
-    if (cropped) this.bloc.picked.crop(id, cropped)
+    const cropInfo = await this.visit(() => openCropForPick(this.bloc.cropFor(item, place)))
+    if (cropInfo) this.bloc.picked.renew(id, { cropInfo })
     else ReportMvEdit.reportUpdateCropInfo('failed', media.type)
   }
 

@@ -90,13 +90,9 @@ export class PickedItems {
     })
   }
 
-  /** Takes the file again, which has changed. */
-  renew(id: number, file: MediaFile): void {
-    this.update(id, file)
-  }
-
-  crop(id: number, cropInfo: CropInfo): void {
-    this.update(id, { cropInfo })
+  /** Takes a pick's file again, which has changed, or its new crop. */
+  renew(id: number, changes: Partial<PickedFile>): void {
+    this.update(id, changes)
   }
 
   dispose(): void {
