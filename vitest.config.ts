@@ -35,8 +35,8 @@ export default defineConfig({
         test: {
           name: 'browser',
           include: ['**/*.browser.test.tsx'],
-          // The colours that every page of the app finds, and the patience of users.
-          setupFiles: ['app/src/components/standard/palette.css', 'toolkit/testing/patience.ts'],
+          // The colours that every page of the app finds.
+          setupFiles: ['app/src/components/standard/palette.css'],
           exclude: ['**/node_modules/**', 'build/**'],
           browser: {
             enabled: true,

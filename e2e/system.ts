@@ -9,7 +9,6 @@ import { join } from 'node:path'
 import { chromium, type Page, type ViewportSize } from 'playwright'
 import { chromiumPath } from '../scripts/chromium.js'
 import { root } from '../scripts/run.js'
-import { bePatient } from './patience.ts'
 
 /** The app fills the window. */
 export const phoneSize = { width: 390, height: 844 }
@@ -54,7 +53,6 @@ export async function startSystem(browserOptions: string[] = []): Promise<Runnin
   const errors: Error[] = []
   async function openPage(address: string, viewport: ViewportSize) {
     const page = await browser.newPage({ viewport, locale: 'zh-CN' })
-    await bePatient(page)
     page.on('pageerror', (error) => errors.push(error))
     await page.goto(address)
     return page

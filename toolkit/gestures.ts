@@ -72,8 +72,6 @@ const slopOf = (event: PointerEvent) => (event.pointerType === 'mouse' ? 3 : 10)
 /** One press, shared by all nested areas. The first to recognise a gesture captures it. */
 interface Press {
   takenBy: GestureArea | null
-  /** False where the press began on something that has only just appeared: it can only drag. */
-  readonly mayTap: boolean
 }
 
 const presses = new WeakMap<Event, Press>()
@@ -148,7 +146,7 @@ class GestureArea {
   }
 
   private readonly down = (event: PointerEvent) => {
-    const press = presses.get(event) ?? { takenBy: null, mayTap: !isTapIgnored(event) }
+    const press = presses.get(event) ?? { takenBy: null }
     presses.set(event, press)
     if (event.button !== 0 || press.takenBy) return
     // The release of a mouse button outside of the window may send no event.
@@ -172,7 +170,7 @@ class GestureArea {
           this.dropTaken()
           if (this.resting) this.begin('longPress')
         },
-        press.mayTap ? after : Math.max(after, longPressTime),
+        isTapIgnored() ? Math.max(after, longPressTime) : after,
       )
     }
     this.watch = new AbortController()
@@ -221,7 +219,7 @@ class GestureArea {
     const { onTap, onDoubleTap } = this.gestures()
     const control = target instanceof Element ? target.closest(controls) : null
     const onControl = control !== this.element && this.element.contains(control)
-    if (onControl || !(onTap || onDoubleTap) || !finger.press.mayTap) return
+    if (onControl || !(onTap || onDoubleTap) || isTapIgnored()) return
     finger.press.takenBy = this
     this.resting = false
     clearTimeout(this.restTimer)

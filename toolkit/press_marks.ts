@@ -20,8 +20,7 @@ export function markPresses(area: Document | HTMLElement): () => void {
     const { target, button } = event as PointerEvent
     const pressed = target instanceof Element && target.closest<HTMLElement>('button, a')
     letGo()
-    if (pressed && button === 0 && !isTapIgnored(event))
-      letGo = markPress(event as PointerEvent, pressed)
+    if (pressed && button === 0) letGo = markPress(event as PointerEvent, pressed)
   }
   area.addEventListener('pointerdown', press, { capture: true, signal: attached.signal })
   return () => {
@@ -34,7 +33,7 @@ export function markPresses(area: Document | HTMLElement): () => void {
 function markPress(start: PointerEvent, button: HTMLElement): () => void {
   const listening = new AbortController()
   const options = { capture: true, signal: listening.signal }
-  const mark = () => button.setAttribute('data-pressed', '')
+  const mark = () => isTapIgnored() || button.setAttribute('data-pressed', '')
   let timer = setTimeout(mark, restTime)
   const end = () => {
     listening.abort()

@@ -15,7 +15,6 @@ import {
 import { flushSync } from 'react-dom'
 import { useGestures } from '#toolkit/gestures.ts'
 import { appear } from '#toolkit/motion.ts'
-import { ignoreTaps } from '#toolkit/tap_guard.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 /** Pixels per second. */
@@ -87,7 +86,6 @@ export function useTabMotion(
     const before = scroll.offset()
     scroll.showTab(to)
     if (beside === null) return
-    ignoreTaps(tabView.current)
     drop.current = scroll.offset() - before
     // Seen from the new tab: the finger has left the old one at its shift.
     const width = tabView.current?.clientWidth ?? 0

@@ -1,63 +1,99 @@
 /**
- * Ignores taps on what has just appeared or still moves: the second of two quick taps, or a tap
- * that was meant for what was there before, must not hit it. No tap is delayed. Drags work at once,
- * and so do keys and screen readers, which click without a pointer.
+ * Ignores taps that were meant for something else. A tap shortly after another one, at about the
+ * same place, counts only if it hits the same thing. What has just appeared, or still moves, takes
+ * no taps of fingers; a mouse has to travel there first. No tap is delayed. Drags work at once, and
+ * so do keys and screen readers, which click without a pointer.
  */
 
-/** Milliseconds from the first frame on; the two taps of a double tap lie closer together. */
+/** Milliseconds after a change has been drawn; the two taps of a double tap lie closer together. */
 const restTime = 350
+/** How far apart, in pixels, the two taps of a double tap may lie. */
+const slop = 30
+const controls = 'a, button, input, select, textarea, [tabindex="0"]'
 
-/** When an element takes taps again, on the clock of the events. */
-const restEnds = new WeakMap<EventTarget, number>()
-const motionChecks = new WeakMap<EventTarget, () => boolean>()
-
-/**
- * To be called when the element has appeared, or when its content has moved. Where it may turn out
- * to stand still, `hasMotion` is asked, but only when a pointer comes down.
- */
-export function ignoreTaps(element: Element | null, hasMotion = () => true): void {
-  if (!element) return
-  guardTaps()
-  motionChecks.set(element, hasMotion)
-  // Ignored until it has been drawn, however long that takes.
-  restEnds.set(element, Number.POSITIVE_INFINITY)
-  requestAnimationFrame((now) => restEnds.set(element, now + restTime))
+interface Press {
+  readonly isMouse: boolean
+  readonly clientX: number
+  readonly clientY: number
+  readonly thing: EventTarget | null
+  readonly words: string | undefined
 }
 
-/** For an element that still moves: ignores taps at least until this time of the events' clock. */
-export function ignoreTapsUntil(element: Element, time: number): void {
-  restEnds.set(element, Math.max(restEnds.get(element) ?? 0, time))
+/** When elements take taps again, and others than the last tap has hit, on the events' clock. */
+const restEnds = new WeakMap<object, number>()
+let press: Press | undefined
+/** The last press that was a tap and counted. */
+let tap: Press | undefined
+let isIgnored = false
+
+/** To be called when the element has appeared, or when its content has moved. */
+export function ignoreTaps(element: Element | null, time?: number): void {
+  if (element) rest(element, time)
 }
 
-/** Whether a pointer has come down on something that takes no taps yet: it can only drag. */
-export const isTapIgnored = (down: Event): boolean =>
-  down
-    .composedPath()
-    .some(
-      (target) =>
-        down.timeStamp < (restEnds.get(target) ?? 0) && motionChecks.get(target)?.() !== false,
-    )
+/** Whether the latest press counts as no tap: it can only drag. */
+export const isTapIgnored = (): boolean => isIgnored
 
-let isGuarding = false
+function rest(what: object, time = restTime): void {
+  restEnds.set(what, Number.POSITIVE_INFINITY)
+  // The second frame begins when the first one has been drawn, however long that takes.
+  requestAnimationFrame(() => requestAnimationFrame((now) => restEnds.set(what, now + time)))
+}
 
-/** Suppresses the clicks of ignored taps, from the first call on. */
-function guardTaps(): void {
-  if (isGuarding) return
-  isGuarding = true
-  let isIgnored = false
-  const suppress = (event: MouseEvent) => {
-    if (!isIgnored || event.detail === 0) return
-    event.preventDefault()
-    event.stopPropagation()
-  }
+const isResting = (what: object, { timeStamp }: Event) => timeStamp < (restEnds.get(what) ?? 0)
+
+function describe({ target, pointerType, clientX, clientY }: PointerEvent): Press {
+  const control = target instanceof Element ? target.closest(controls) : null
+  // A list may show its next entry in the same elements. A counter stays itself.
+  const words = (control?.textContent || control?.parentElement?.textContent)?.replace(
+    /\P{L}/gu,
+    '',
+  )
+  return { isMouse: pointerType === 'mouse', clientX, clientY, thing: control ?? target, words }
+}
+
+const isStray = (event: Event): boolean =>
+  press !== undefined &&
+  tap !== undefined &&
+  isResting(tap, event) &&
+  Math.hypot(press.clientX - tap.clientX, press.clientY - tap.clientY) < slop &&
+  (press.thing !== tap.thing || press.words !== tap.words)
+
+function suppress(event: Event): void {
+  event.preventDefault()
+  event.stopPropagation()
+}
+
+// Node has no window.
+if ('window' in globalThis) {
   window.addEventListener(
     'pointerdown',
     (event) => {
-      isIgnored = isTapIgnored(event)
+      press = describe(event)
+      isIgnored =
+        !press.isMouse &&
+        (isStray(event) || event.composedPath().some((target) => isResting(target, event)))
     },
     true,
   )
-  // A mouse press would focus a text field, which opens the keyboard.
-  window.addEventListener('mousedown', suppress, true)
-  window.addEventListener('click', suppress, true)
+  window.addEventListener(
+    'mousedown',
+    (event) => {
+      // The browser knows the double clicks of a mouse. Scripts make single ones, however quickly.
+      if (press?.isMouse && event.detail > 1) isIgnored = isStray(event)
+      // The press would focus a text field, which opens the keyboard.
+      if (isIgnored) suppress(event)
+    },
+    true,
+  )
+  window.addEventListener(
+    'click',
+    (event) => {
+      if (event.detail === 0) return
+      if (isIgnored) return suppress(event)
+      tap = press
+      if (tap) rest(tap)
+    },
+    true,
+  )
 }

@@ -1,7 +1,6 @@
 /** Real input for tests in the browser: touches and a mouse, as the operating system sends them. */
 
 import { cdp } from 'vitest/browser'
-import { untilTappable } from '#toolkit/testing/patience.ts'
 
 /** The page under test may be scaled down on the screen. */
 function onScreen(x: number, y: number) {
@@ -9,6 +8,14 @@ function onScreen(x: number, y: number) {
   if (!frame) return { x, y }
   const scale = frame.width / window.innerWidth
   return { x: frame.x + x * scale, y: frame.y + y * scale }
+}
+
+/** Users tap on what has been in sight for a moment, and so does a finger here. */
+async function see() {
+  const frame = () => new Promise<number>(requestAnimationFrame)
+  await frame()
+  const seen = (await frame()) + 350
+  while ((await frame()) < seen);
 }
 
 const fingers = new Map<number, { id: number; x: number; y: number }>()
@@ -58,12 +65,8 @@ export const finger = {
     const timestamp = start + 0.05
     await cdp().send('Input.dispatchTouchEvent', { type: 'touchEnd', timestamp, touchPoints: [] })
   },
-  /**
-   * Waits until the place takes taps, as users do. For hasty taps use `down` and `up`, or
-   * `doubleTap`.
-   */
   async tap(x: number, y: number) {
-    await untilTappable(() => document.elementFromPoint(x, y))
+    await see()
     await finger.down(x, y)
     await finger.up()
   },
@@ -75,7 +78,7 @@ export const finger = {
   },
   /** The pause between the taps, in seconds, holds on a busy machine too. */
   async doubleTap(x: number, y: number, pause = 0.1) {
-    await untilTappable(() => document.elementFromPoint(x, y))
+    await see()
     const touchPoints = [{ id: 1, ...onScreen(x, y) }]
     const start = Date.now() / 1000
     for (const timestamp of [start, start + pause]) {

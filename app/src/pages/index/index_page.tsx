@@ -2,7 +2,7 @@
  * The app's bottom page with its five tabs. Each is rendered when first selected, and then kept.
  */
 
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useState } from 'react'
 import { throttleTime } from 'rxjs'
 import type { TabId } from '#app/config/data.ts'
 import { AppTab } from '#app/events/app_tab.ts'
@@ -21,7 +21,6 @@ import { fetchAnimation, PlumoAnimatedImage } from '#app/widgets/plumo_animated_
 import { BQPage, PageTab } from '#packages/bq_page/index.ts'
 import { ErrorBoundary } from '#toolkit/error_boundary.tsx'
 import { LazyView, loadView } from '#toolkit/lazy_view.tsx'
-import { ignoreTaps } from '#toolkit/tap_guard.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 /** Loaded with the creation tab, which alone needs it. */
@@ -35,15 +34,12 @@ if (home) await preload(home)
 
 export default function IndexPage() {
   const [selected, setSelected] = useState<TabId>('home')
-  const views = useRef<HTMLElement>(null)
   useDoubleTapBackExitApp(2500)
 
   useEffect(() => {
     const wishes = eventBus.on(AppTab).subscribe(({ tabId }) => {
       leaveLoginCheck()
       setSelected(tabId)
-      // Unlike a tap on the bar, one within a tab may have a second that hits the new tab.
-      ignoreTaps(views.current)
     })
     return () => wishes.unsubscribe()
   }, [])
@@ -69,7 +65,7 @@ export default function IndexPage() {
 
   return (
     <div className={styles.frame}>
-      <main ref={views} className={styles.views}>
+      <main className={styles.views}>
         {tabs.map((tab) => (
           <TabView key={tab.id} tab={tab} isSelected={tab.id === selected} />
         ))}

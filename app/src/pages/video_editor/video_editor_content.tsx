@@ -1,5 +1,3 @@
-import { videoEditorPageState } from '#app/pages/video_editor/editing/editor_store.ts'
-import { openPanelOf } from '#app/pages/video_editor/editing/panels.ts'
 import { useEditorView } from '#app/pages/video_editor/editing/use_editor_view.ts'
 import { VideoEditorPanelHost } from '#app/pages/video_editor/panels/video_editor_panel_host.tsx'
 import { VideoEditorPageTrackArea } from '#app/pages/video_editor/timeline/video_editor_page_track_area.tsx'
@@ -9,8 +7,6 @@ import { VideoEditorPageActionRow } from '#app/pages/video_editor/video_editor_p
 import { VideoEditorPageBottomActions } from '#app/pages/video_editor/video_editor_page_bottom_actions.tsx'
 import { VideoEditorPageNavigation } from '#app/pages/video_editor/video_editor_page_navigation.tsx'
 import { VideoEditorPagePreview } from '#app/pages/video_editor/video_editor_page_preview.tsx'
-import { store } from '#app/redux/store.ts'
-import { ignoreTaps } from '#toolkit/tap_guard.ts'
 
 /** The editor without the phone's status bar. It is empty until a project is open. */
 export function VideoEditorContent() {
@@ -20,7 +16,7 @@ export function VideoEditorContent() {
   )
   if (!isOpen) return null
   return (
-    <div ref={guardMoves} className={styles.content}>
+    <div className={styles.content}>
       <VideoEditorPagePreview />
       <VideoEditorPageActionRow />
       <VideoEditorPageTrackIndicatorLine />
@@ -30,25 +26,4 @@ export function VideoEditorContent() {
       <VideoEditorPanelHost />
     </div>
   )
-}
-
-/** Ignores taps after sheets or panels have opened or closed under the finger. */
-function guardMoves(content: HTMLElement | null): () => void {
-  let before = openViews()
-  return store.subscribe(() => {
-    const open = openViews()
-    if (open !== before) ignoreTaps(content)
-    before = open
-  })
-}
-
-function openViews(): string {
-  const state = videoEditorPageState()
-  const { showActionSheetType, showThirdActionSheetType, showFourthActionSheetType } = state
-  return [
-    showActionSheetType,
-    showThirdActionSheetType,
-    showFourthActionSheetType,
-    openPanelOf(state),
-  ].join()
 }

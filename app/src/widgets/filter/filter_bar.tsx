@@ -17,7 +17,6 @@ import { appear, disappear } from '#toolkit/motion.ts'
 import { useBackGuard, useRoute } from '#toolkit/navigator/use_route.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
 import { phoneScreen } from '#toolkit/screen.ts'
-import { ignoreTaps } from '#toolkit/tap_guard.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 interface FilterBarPlace {
@@ -129,7 +128,6 @@ function Dropdown({ item, isOpen, onGone }: DropdownProps) {
     const panel = view.current
     if (!panel) return
     if (!isOpen) return unawaited(leave(panel), 'closing a filter')
-    ignoreTaps(panel)
     const opener = document.activeElement
     panel.focus({ preventScroll: true })
     unawaited(appear(panel, rolledUp, motion), 'opening a filter')

@@ -1,4 +1,3 @@
-import { useLayoutEffect, useRef } from 'react'
 import type { Intervention } from '#packages/q_debug_tools/contract.ts'
 import styles from '#packages/q_debug_tools/src/interventions/intervention_list.module.css'
 import {
@@ -7,7 +6,6 @@ import {
 } from '#packages/q_debug_tools/src/interventions/interventions.ts'
 import { toastFailure } from '#packages/q_debug_tools/src/widgets/toast.tsx'
 import { useNotifier } from '#toolkit/notifier.ts'
-import { ignoreTaps } from '#toolkit/tap_guard.ts'
 
 interface InterventionListProps {
   /** Left out, since the page has a switch of its own for it. */
@@ -20,11 +18,8 @@ interface InterventionListProps {
  */
 export function InterventionList({ except }: InterventionListProps) {
   const shown = useNotifier(interventions).filter(({ name }) => name !== except)
-  const list = useRef<HTMLUListElement>(null)
-  // biome-ignore lint/correctness/useExhaustiveDependencies: rows move when others come or go
-  useLayoutEffect(() => ignoreTaps(list.current), [shown.length])
   return (
-    <ul ref={list} className={styles.list} aria-label="正在影响应用的请求">
+    <ul className={styles.list} aria-label="正在影响应用的请求">
       {shown.map(({ name, title, ending, isBroken }) => (
         <li key={name} data-broken={isBroken || undefined}>
           <span>{title}</span>

@@ -20,7 +20,6 @@ import { NavigatorView } from '#toolkit/navigator/navigator_view.tsx'
 import { OverlayLayer } from '#toolkit/overlays.tsx'
 import { watchScreen } from '#toolkit/screen.ts'
 import { finger, mouse } from '#toolkit/testing/hand.ts'
-import { untilTappable } from '#toolkit/testing/patience.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 startEngine()
@@ -93,7 +92,6 @@ test('the row of slots follows the film, and a tap on a slot moves the film', as
   expect(await isPlaying()).toBe(false)
   // The film reaches the slot between press and release: the tap selects it, and does not edit it.
   const next = button('查看素材 2').element()
-  await untilTappable(() => next)
   const { x, y } = next.getBoundingClientRect()
   await mouse.down(x + 20, y + 20)
   button('播放')
