@@ -4,19 +4,32 @@ import { finger } from '#toolkit/testing/hand.ts'
 
 afterEach(() => document.body.replaceChildren())
 
-test.each([
-  { what: 'moves lets the second one pass by', length: 2000, taps: 1, end: 500 },
-  { what: 'has nowhere to go takes both', length: 100, taps: 2, end: 0 },
-])('of two quick taps, a row that $what', async ({ length, taps, end }) => {
+function showRow(length: number) {
   const row = document.body.appendChild(document.createElement('div'))
   row.style.cssText = 'width: 300px; overflow-x: auto'
-  const onTap = vi.fn(() => scrollSmoothly(row, { left: 500 }))
+  const onTap = vi.fn(() => scrollSmoothly(row, { left: 15_000 }))
   const items = row.appendChild(document.createElement('button'))
   items.style.cssText = `width: ${length}px; height: 100px`
   items.addEventListener('click', onTap)
   const { x, y } = row.getBoundingClientRect()
-  await finger.doubleTap(x + 50, y + 50)
-  await expect.poll(() => onTap.mock.calls.length).toBe(taps)
-  await expect.poll(() => row.scrollLeft).toBe(end)
-  expect(onTap).toHaveBeenCalledTimes(taps)
+  return { row, onTap, x: x + 50, y: y + 50 }
+}
+
+test('a row that slides by takes no taps until it stands still', async () => {
+  const { row, onTap, x, y } = showRow(20_000)
+  const slides = new Promise((resolve) => row.addEventListener('scroll', resolve, { once: true }))
+  await finger.tap(x, y)
+  await slides
+  await finger.down(x + 150, y)
+  await finger.up()
+  await expect.poll(() => row.scrollLeft).toBe(15_000)
+  expect(onTap).toHaveBeenCalledTimes(1)
+  await finger.tap(x, y)
+  expect(onTap).toHaveBeenCalledTimes(2)
+})
+
+test('a row that has nowhere to go takes both of two quick taps', async () => {
+  const { onTap, x, y } = showRow(100)
+  await finger.doubleTap(x, y)
+  await expect.poll(() => onTap.mock.calls.length).toBe(2)
 })

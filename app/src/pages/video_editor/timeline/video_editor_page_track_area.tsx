@@ -18,6 +18,7 @@ import { VideoEditorPageTrackAddBtn } from '#app/pages/video_editor/timeline/vid
 import styles from '#app/pages/video_editor/timeline/video_editor_page_track_area.module.css'
 import { VideoEditorPageVerLine } from '#app/pages/video_editor/timeline/video_editor_page_ver_line.tsx'
 import { type GestureHandlers, useGestures } from '#toolkit/gestures.ts'
+import { ignoreTaps } from '#toolkit/tap_guard.ts'
 
 /** The timeline, which scrolls below a playhead in the middle of the screen. */
 export function VideoEditorPageTrackArea() {
@@ -64,6 +65,8 @@ export function VideoEditorPageTrackArea() {
       onClickCapture={(event) => {
         const isByKey = event.detail === 0
         if (isCatching.current && !isByKey) event.stopPropagation()
+        // After a tap on a clip the timeline scrolls, and a second tap would hit something else.
+        else ignoreTaps(event.currentTarget)
       }}
       onFocus={({ currentTarget, target }) => bringIntoView(target, currentTarget, scroller)}
     >

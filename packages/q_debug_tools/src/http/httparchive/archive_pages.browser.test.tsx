@@ -59,8 +59,6 @@ const row = (method: string) => `null / ${method} / 09:07:04.5 / 0ms / 0.000KB`
 test('requests are listed, the newest first, and found by address and method', async () => {
   await expect.poll(listed).toEqual([row('HEAD'), row('POST'), row('GET')])
   await expect.element(page.getByText('0 配置 / 3 请求记录')).toBeVisible()
-  // A page ignores taps until its animation has ended.
-  await expect.poll(() => document.getAnimations()).toHaveLength(0)
   await button('Other').click()
   await expect.poll(listed).toEqual([row('HEAD')])
   await button('Get').click()
