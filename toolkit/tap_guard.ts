@@ -5,8 +5,10 @@
  * so do keys and screen readers, which click without a pointer.
  */
 
-/** Milliseconds after a change has been drawn; the two taps of a double tap lie closer together. */
+/** Milliseconds after it has been drawn, in which what has appeared takes no fingers. */
 const restTime = 350
+/** Milliseconds after a tap has been answered, in which another one belongs to it. */
+const doubleTapTime = 450
 /** How far apart, in pixels, the two taps of a double tap may lie. */
 const slop = 30
 const controls = 'a, button, input, select, textarea, [tabindex="0"]'
@@ -27,14 +29,14 @@ let tap: Press | undefined
 let isIgnored = false
 
 /** To be called when the element has appeared, or when its content has moved. */
-export function ignoreTaps(element: Element | null, time?: number): void {
+export function ignoreTaps(element: Element | null, time = restTime): void {
   if (element) rest(element, time)
 }
 
 /** Whether the latest press counts as no tap: it can only drag. */
 export const isTapIgnored = (): boolean => isIgnored
 
-function rest(what: object, time = restTime): void {
+function rest(what: object, time: number): void {
   restEnds.set(what, Number.POSITIVE_INFINITY)
   // The second frame begins when the first one has been drawn, however long that takes.
   requestAnimationFrame(() => requestAnimationFrame((now) => restEnds.set(what, now + time)))
@@ -92,7 +94,7 @@ if ('window' in globalThis) {
       if (event.detail === 0) return
       if (isIgnored) return suppress(event)
       tap = press
-      if (tap) rest(tap)
+      if (tap) rest(tap, doubleTapTime)
     },
     true,
   )

@@ -14,7 +14,7 @@ function onScreen(x: number, y: number) {
 async function see() {
   const frame = () => new Promise<number>(requestAnimationFrame)
   await frame()
-  const seen = (await frame()) + 350
+  const seen = (await frame()) + 450
   while ((await frame()) < seen);
 }
 
