@@ -40,9 +40,8 @@ export function AlbumSetBar({ album, isFixed, onStopWaiting, children }: AlbumSe
   useFocusVisit(set, isOpen)
   const closer = useRef<HTMLButtonElement>(null)
   useLayoutEffect(() => {
-    if (!onStopWaiting) return
     // A tap that was meant for the wait must not close the picker, which forgets the picks.
-    return () => ignoreTaps(closer.current)
+    if (!onStopWaiting) ignoreTaps(closer.current)
   }, [onStopWaiting])
 
   function choose(chosen: AlbumInfo) {
@@ -54,6 +53,8 @@ export function AlbumSetBar({ album, isFixed, onStopWaiting, children }: AlbumSe
     <>
       <header className={styles.bar}>
         <button
+          // Another button, which the second click of a mouse does not hit.
+          key={onStopWaiting ? 'ends the wait' : 'closes'}
           ref={closer}
           type="button"
           className={styles.close}
