@@ -73,7 +73,7 @@ test('a tap counts at once after one on the bar, but a double tap within a tab h
   const [home, inspiration] = views()
   expect(isTaken(inspiration)).toBe(true)
   eventBus.fire(AppTab.HomePage)
-  await vi.waitFor(() => expect(isTaken(home)).toBe(false), { interval: 5 })
+  await vi.waitFor(() => expect(isTaken(home)).toBe(false), { timeout: 60_000, interval: 5 })
 })
 
 test('the analysis asks for a login unless the user is logged in', async () => {

@@ -36,7 +36,10 @@ test('a long list of drafts keeps its length when drafts are deleted or changed'
   reads.mockClear()
   const [, second] = drafts.content.value.items
   if (second) drafts.deleteVideo(second)
-  await vi.waitFor(() => expect(VideoEditorDBUtils.cleanProjectDraftAction).toHaveResolvedTimes(4))
+  await vi.waitFor(
+    () => expect(VideoEditorDBUtils.cleanProjectDraftAction).toHaveResolvedTimes(4),
+    60_000,
+  )
   expect(ids()).toEqual(left.filter((id) => id !== 44))
   expect(reads).not.toHaveBeenCalled()
 

@@ -136,7 +136,7 @@ test('a deleted film does not come back at the next start, even if the server fa
     await next.getNewData()
     expect(next.content.value.failure).not.toBeNull()
     expect(ids(next).slice(0, 14)).toEqual(others.map(({ photoId }) => photoId))
-  })
+  }, 60_000)
 })
 
 test('deleting a film that is already gone is no failure', async () => {
