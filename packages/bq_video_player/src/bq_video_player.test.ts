@@ -239,7 +239,7 @@ test.each([
     await expect.poll(() => calls).toContain(`prepare ${id}`)
     if (id === 4) {
       prepare(4)
-      draw(4)
+      await goOn()
     }
     fail(id)
   }
@@ -249,7 +249,7 @@ test.each([
   await expectCalls('retry 4')
   expect(player.value.value.isBuffering).toBe(true)
   prepare(4)
-  await expectCalls(...settings(4, 0))
+  await expect.poll(() => calls).toContain('playbackRate 4 1')
   await goOn()
   await expect.poll(() => player.value.value.isBuffering).toBe(false)
 })

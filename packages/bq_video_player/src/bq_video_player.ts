@@ -336,6 +336,7 @@ export class BQVideoPlayer {
     if (answer?.result && player) {
       player.state = 'loading'
       player.hasPicture = false
+      player.unseenTicks = 0
     } else await this.reopen()
   }
 
