@@ -1,5 +1,5 @@
 import * as ReportMvEdit from '#app/logger/produce_report/report_mv_edit.ts'
-import { importPicks } from '#app/pages/photo/importing.ts'
+import { importPicks } from '#app/pages/photo/import_picks.ts'
 import type { PhotoPickBloc } from '#app/pages/photo/photo_pick_bloc.ts'
 import type { TakeOverPicks } from '#app/routers/photo_pick_pages.ts'
 import { TransCodeType } from '#proto/gen/transcode_pb.js'

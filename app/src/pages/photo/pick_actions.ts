@@ -41,7 +41,7 @@ export class PickActions {
     else if (!this.mayPick(item)) return
     else if (isForTemplate && isFaceReplace(settings.pickModel?.photoMv)) {
       this.openPage(async () => this.cropNew(await this.fetch(item)))
-    } else this.take(item, from)
+    } else void this.take(item, from)
   }
 
   readonly preview = (item: AlbumItem): void => {
@@ -88,24 +88,17 @@ export class PickActions {
   }
 
   /** Shows the item at once, and then asks the phone for its file. */
-  private take(item: AlbumItem, from: DOMRect): void {
-    const { picked, patience } = this.bloc
+  private async take(item: AlbumItem, from: DOMRect): Promise<void> {
+    const { picked } = this.bloc
     const id = picked.show(mediaOf(item), from)
-    const drop = () => picked.remove(id)
-    patience.addEventListener('abort', drop)
-    void this.run(async () => {
-      try {
-        const file = await this.fetch(item)
-        if (this.isSmallEnough(file)) picked.add(file, id)
-        else drop()
-      } catch (error) {
-        drop()
-        throw error
-      } finally {
-        patience.removeEventListener('abort', drop)
-      }
+    let isTaken = false
+    await this.run(async () => {
+      const file = await this.fetch(item)
+      isTaken = this.isSmallEnough(file)
+      if (isTaken) picked.add(file, id)
       this.tellExcess()
     })
+    if (!isTaken) picked.remove(id)
   }
 
   private async fetch(item: AlbumItem): Promise<MediaFile> {
@@ -181,7 +174,7 @@ export class PickActions {
     const { id, media } = item
     ReportMvEdit.reportUpdateCropInfo('start', media.type)
     const cropInfo = await this.visit(() => openCropForPick(this.bloc.cropFor(item, place)))
-    if (cropInfo) this.bloc.picked.renew(id, { cropInfo })
+    if (cropInfo) this.bloc.picked.update(id, { cropInfo })
     else ReportMvEdit.reportUpdateCropInfo('failed', media.type)
   }
 

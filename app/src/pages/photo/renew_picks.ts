@@ -11,7 +11,7 @@ export async function renewPicks(picked: PickedItems): Promise<void> {
       try {
         const file = await files.info(media.path)
         if (!file || file.modifiedAt === modifiedAt) return
-        picked.renew(id, await readMediaFile(changed(media, { modified: 0n })))
+        picked.update(id, await readMediaFile(changed(media, { modified: 0n })))
       } catch (error) {
         // The import tells what is wrong with it.
         QLog.w(`an edited pick cannot be read: ${error}`, 'PhotoPick')

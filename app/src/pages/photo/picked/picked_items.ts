@@ -14,14 +14,14 @@ export const kSettleTime = 300
 export interface PickedFile extends MediaFile {
   /** The crop that the user has chosen for the slot. */
   readonly cropInfo?: CropInfo | undefined
-  /** The place on the screen where it was tapped, if that was in the album's grid. */
-  readonly from?: DOMRect | undefined
 }
 
 /** Replaced by a new object with each change; the `id` stays. */
 export interface PhotoItem extends PickedFile {
   readonly id: number
   readonly state: 'adding' | 'normal' | 'removing'
+  /** The place on the screen where it was tapped, if that was in the album's grid. */
+  readonly from?: DOMRect | undefined
 }
 
 export type Places = readonly (PhotoItem | undefined)[]
@@ -90,21 +90,17 @@ export class PickedItems {
     })
   }
 
-  /** Takes a pick's file again, which has changed, or its new crop. */
-  renew(id: number, changes: Partial<PickedFile>): void {
-    this.update(id, changes)
-  }
-
-  dispose(): void {
-    for (const timer of this.timers) clearTimeout(timer)
-  }
-
-  private update(id: number, changes: Partial<PhotoItem>, expected?: PhotoItem['state']): void {
+  /** Changes the pick, if it is still there, and in the expected state. */
+  update(id: number, changes: Partial<PhotoItem>, expected?: PhotoItem['state']): void {
     const { value } = this.places
     const place = value.findIndex((item) => item?.id === id)
     const item = value[place]
     if (!item || (expected && item.state !== expected)) return
     this.places.value = value.with(place, { ...item, ...changes })
+  }
+
+  dispose(): void {
+    for (const timer of this.timers) clearTimeout(timer)
   }
 
   private later(change: () => void): void {
