@@ -6,7 +6,8 @@ import { useNotifier } from '#toolkit/notifier.ts'
 /** The user's name, or a text that nobody is logged in. Empty until it is known. */
 export function useUserName(): string {
   const { state, user } = useNotifier(AuthenticationBloc.instance.session)
-  return user?.nickName ?? (user || state === 'uninitialized' ? '' : '未登录')
+  if (user) return user.nickName ?? ''
+  return state === 'uninitialized' ? '' : '未登录'
 }
 
 export function UserPortrait() {

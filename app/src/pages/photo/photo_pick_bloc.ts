@@ -31,7 +31,6 @@ export interface PickerSettings {
 export class PhotoPickBloc {
   readonly album: AlbumMedia
   readonly picked: PickedItems
-  readonly slots: readonly MvReplaceableAsset[]
   /** Whether each item belongs to a slot; slots may then stay empty. */
   readonly hasFixedPlaces: boolean
   /** Whether the picks are for a template. */
@@ -45,6 +44,7 @@ export class PhotoPickBloc {
   readonly failures = new Notifier<ReadonlyMap<number, MediaFailure>>(new Map())
   /** The tab of the album that the user is on, for the statistics. */
   tabName = ''
+  private readonly slots: readonly MvReplaceableAsset[]
   private readonly picks = new SerialQueue()
   private waiting = new AbortController()
   private isDisposed = false
