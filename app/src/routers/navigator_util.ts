@@ -31,6 +31,10 @@ export function goVideoListPage(
   open('videoFullScreenPlay', { videoDetailInterface, videos, pageName })
 }
 
+/** Whether a video of the list is open, or all of them. */
+export const isListPlayed = (list: object): boolean =>
+  appNavigator.routes.value.some((route) => Object(route.arguments).videoDetailInterface === list)
+
 export const goCaseDetailPage = (model: Article) => open('caseDetail', { model })
 
 export const goWebPage = (url: string, log: { pageName?: string; pageParams?: Params } = {}) =>

@@ -6,7 +6,7 @@ import { eventBus } from '#app/events/event_bus_hub.ts'
 import { SetMinePageSelectedTabEvent } from '#app/events/set_mine_page_selected_tab_event.ts'
 import type { OwnList } from '#app/pages/mine/bloc/own_list.ts'
 import styles from '#app/pages/mine/videos/mine_list.module.css'
-import { appNavigator } from '#app/routers/app_navigator.ts'
+import { isListPlayed } from '#app/routers/navigator_util.ts'
 import { PagedListView } from '#app/widgets/paged_list_view.tsx'
 import { LoadingView } from '#app/widgets/view_state_widget.tsx'
 import { appState } from '#packages/page_lifecycle/index.ts'
@@ -78,7 +78,7 @@ function useRenewal<T>(view: RefObject<HTMLElement | null>, list: OwnList<T>): v
     let wasSeen = true
     const look = () => {
       // Hidden elements have no size.
-      const isSeen = appState.value !== 'paused' && (element.clientHeight > 0 || isPlayed(list))
+      const isSeen = appState.value !== 'paused' && (element.clientHeight > 0 || isListPlayed(list))
       if (isSeen && !wasSeen) unawaited(list.renew(), 'renewing a list')
       wasSeen = isSeen
     }
@@ -91,6 +91,3 @@ function useRenewal<T>(view: RefObject<HTMLElement | null>, list: OwnList<T>): v
     }
   }, [view, list])
 }
-
-const isPlayed = (list: object) =>
-  appNavigator.routes.value.some((route) => Object(route.arguments).videoDetailInterface === list)
