@@ -52,7 +52,7 @@ async function addAndWrite(): Promise<void> {
     (project) => addSubtitle(project, id, currentTime, { scaleType, screenWidth }),
     { name: 'addSubtitle', undoType: VideoEditorActionType.add, visit },
   )
-  // After a second quick tap there is no room, and nothing was added.
+  // The edits before this one may have taken the room.
   const isAdded = findById(videoEditorPageProjectWrapper()?.subtitleAssets ?? [], id) !== undefined
   if (isAdded) writeSubtitle(id, visit)
 }

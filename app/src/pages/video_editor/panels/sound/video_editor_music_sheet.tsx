@@ -39,7 +39,7 @@ export function VideoEditorMusicSheet() {
         disabledIcon="ios3x_record_black.webp"
         title="录音"
         isEnabled={isBeforeEnd}
-        onTap={() => unawaited(openRecorder(), 'opening the recorder')}
+        onTap={openRecorder}
       />
     </SheetRow>
   )
