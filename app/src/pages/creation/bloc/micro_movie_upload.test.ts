@@ -1,8 +1,10 @@
 import { create } from '@bufbuild/protobuf'
 import { beforeAll, expect, onTestFinished, test, vi } from 'vitest'
 import { AuthenticationBloc } from '#app/blocs/authentication_bloc.ts'
+import { awaitedFilms } from '#app/cache/awaited_films.ts'
 import { MicroMovieUpload } from '#app/pages/creation/bloc/micro_movie_upload.ts'
 import { LoginBloc } from '#app/pages/mine/login/login_bloc.ts'
+import { AccountManager } from '#app/service/account/account_manager.ts'
 import { replyOf } from '#app/service/network/testing/reply.ts'
 import { initNetWork } from '#app/start_network.ts'
 import * as SpUtil from '#app/utils/sp_util.ts'
@@ -42,6 +44,19 @@ test('films are ordered from the uploaded files only', async () => {
   expect(await stateOf(upload)).toMatchObject({ kind: 'prepared', resourceIds: { length: 2 } })
   expect(await upload.produce(2, true)).toEqual({ data: undefined })
   expect(cancelled.state.value).toEqual({ kind: 'cancelled' })
+})
+
+test('ordered films are looked for even if the reply is lost, but not if the order is refused', async () => {
+  const upload = new MicroMovieUpload(media)
+  await stateOf(upload)
+  const path = '/rest/vistaStudio/microfilm/app/produce'
+  const awaitedIds = () => awaitedFilms(AccountManager.instance.userId, 2).map(({ id }) => id)
+  await setSwitch({ path, times: 1, loseReply: true })
+  expect(await upload.produce(1, true)).toMatchObject({ failure: { isReplyLost: true } })
+  expect(awaitedIds()).toEqual([null])
+  await setSwitch({ path, times: 1, refuse: true })
+  expect(await upload.produce(1, true)).toHaveProperty('failure')
+  expect(awaitedIds()).toEqual([])
 })
 
 test.each([

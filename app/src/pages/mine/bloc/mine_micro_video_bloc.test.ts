@@ -65,11 +65,8 @@ test('ordered films are counted while they are rendered, and stay once a poll ha
   await waitUntil(10)
   expect(shown()).toEqual([1, 7n])
 
-  // The server names the films of the second order before it has replied.
-  server.unshift({ id: 9, named: [10, 32], finished: 40, listed: 50 })
-  await waitUntil(14)
-  // Nothing will end this wait but time.
   order()
+  server.unshift({ id: 9, named: [10, 32], finished: 40, listed: 50 })
   await waitUntil(26)
   expect(shown()).toEqual([2, 7n])
   await waitUntil(36)
@@ -84,7 +81,7 @@ test('ordered films are counted while they are rendered, and stay once a poll ha
   await waitUntil(49)
   expect(shown()).toEqual([0, 9n, 8n, 7n])
   await waitUntil(70)
-  expect(awaitedIds()).toEqual([null])
+  expect(awaitedIds()).toEqual([])
 })
 
 test('a film that takes long to render is counted until it is there', async () => {
