@@ -52,7 +52,7 @@ function begin() {
   registration.begin()
   return async (token: string) => {
     const added = registration.add(token)
-    await vi.advanceTimersByTimeAsync(20_000)
+    await vi.advanceTimersByTimeAsync(40_000)
     return added
   }
 }
@@ -100,8 +100,28 @@ test('a film is found after a lost reply, though the list of films failed before
   expect(await begin()('token')).toMatchObject({ data: { videoId: String(lastId) } })
 })
 
+test('an old copy of the list is replaced before the film is added, and holds afterwards', async () => {
+  const datas = [...films]
+  const copy = new NetworkResponse({
+    ...answer({ result: 1, data: { datas } }),
+    standsInFor: fail(-1),
+  })
+  addFilm("another phone's")
+  lag = 5000
+  faults = ['reply lost']
+  request.mockResolvedValueOnce(copy)
+  expect(await begin()('first')).toMatchObject({ data: { videoId: String(lastId) } })
+
+  request.mockImplementation(async (asked) => (asked.path.endsWith('list') ? copy : respond(asked)))
+  const add = begin()
+  faults = ['gateway', 'gateway', 'late error']
+  expect(await add('second')).toHaveProperty('failure')
+  request.mockImplementation(respond)
+  expect(await add('second')).toMatchObject({ data: { videoId: String(lastId) } })
+})
+
 test('a film is found after a lost reply, though the server lists it late', async () => {
-  lag = 12_000
+  lag = 30_000
   faults = ['reply lost']
   expect(await begin()('token')).toMatchObject({ data: { videoId: String(lastId) } })
 })
@@ -127,7 +147,7 @@ test('films that this phone has added are not taken for the lost one, however la
   await vi.advanceTimersByTimeAsync(0)
   addFilm('earlier')
   await addThird('third')
-  faults = ['gateway', ...Array(10).fill('refused')]
+  faults = ['gateway', ...Array(20).fill('refused')]
   expect(await add('token')).toMatchObject({ failure: { message: '服务繁忙' }, isRefused: true })
 })
 

@@ -9,7 +9,7 @@ import { type Answer, serverFault } from '#app/service/network/server_call.ts'
  * How often the server is asked while it may have added the film, and the milliseconds between. One
  * that refuses to add it again may list it late.
  */
-const kMostRequests = { unanswered: 3, refused: 10 }
+const kMostRequests = { unanswered: 3, refused: 20 }
 const kPause = 2000
 
 /** The ids of the films that this phone has added, or is adding. None of them is another lost one. */
@@ -37,7 +37,11 @@ export class FilmRegistration {
   /** An upload can be added later unless the server itself has refused it. */
   async add(token: string): Promise<Answer<AddedFilm> & { readonly isRefused?: boolean }> {
     // The last moment for that list, for which nobody waits unless a reply is lost.
-    this.filmsBefore = this.filmsBefore?.then((it) => (it.failure ? this.newestFilms() : it))
+    if (!this.isInDoubt) {
+      this.filmsBefore = this.filmsBefore?.then((it) =>
+        it.failure || it.outdatedBy ? this.newestFilms() : it,
+      )
+    }
     for (let request = 1; ; request++) {
       const reply = HttpService.uploadVideo(this.sourceType, token)
       ownFilms.push(reply.then(({ data }) => data?.videoId))
