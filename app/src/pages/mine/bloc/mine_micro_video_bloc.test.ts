@@ -95,6 +95,16 @@ test('a film that takes long to render is counted until it is there', async () =
   expect([...states]).toEqual(['1,7', '0,8,7'])
 })
 
+test('films stay counted when the user comes back to the app, which has not polled meanwhile', async () => {
+  server.unshift({ id: 8, named: [0, 90], finished: 98, listed: 99 })
+  order()
+  await waitUntil(10)
+  vi.setSystemTime(Date.now() + 60_000)
+  vi.mocked(HttpService.pollingMircoVideos).mockReturnValueOnce(new Promise(() => {}))
+  await films.renew()
+  expect(shown()).toEqual([1, 7n])
+})
+
 test('a film that has failed is counted no longer, and looked for less and less often', async () => {
   server.unshift({ id: 8, named: [0, 12], finished: Infinity, listed: Infinity })
   order()

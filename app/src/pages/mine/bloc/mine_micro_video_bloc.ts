@@ -15,6 +15,7 @@ const longestSilence = 20_000
 export class MineMicroVideoBloc extends MineVideoBloc {
   /** The number of films that are being rendered. */
   readonly pollingSize = new Notifier(0)
+  private polledAt = Date.now()
 
   constructor() {
     super(sourceType)
@@ -34,14 +35,16 @@ export class MineMicroVideoBloc extends MineVideoBloc {
     const ids = this.missing.map(({ id }) => String(id))
     const { data } = await HttpService.pollingMircoVideos(ids)
     if (!data || !isNewest()) return
+    this.polledAt = Date.now()
     this.add(data.finished)
     const unfinished = data.unfinishedIds.filter((id) => !this.has(id))
     noteFilms(AccountManager.instance.userId, sourceType, unfinished)
     this.count()
   }
 
+  /** While no poll is answered, as in a hidden app, the films count as they did. */
   private count(): void {
-    const since = Date.now() - longestSilence
+    const since = this.polledAt - longestSilence
     this.pollingSize.value = this.missing.filter(({ namedAt }) => namedAt > since).length
   }
 
