@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { type MouseEvent, useState } from 'react'
 import styles from '#app/pages/video_editor/panel_parts/second_item.module.css'
 import { imgNoX } from '#app/utils/asset_utils.ts'
 import { SingleRun } from '#toolkit/single_run.ts'
@@ -11,7 +11,7 @@ interface SecondItemProps {
   readonly title: string
   readonly isEnabled?: boolean
   /** Returns a promise if it takes time, as an edit does. */
-  readonly onTap: () => unknown
+  readonly onTap: (event: MouseEvent) => unknown
 }
 
 /**
@@ -26,8 +26,8 @@ export function SecondItem({
   onTap,
 }: SecondItemProps) {
   const [taps] = useState(() => new SingleRun())
-  const tap = async () => {
-    await onTap()
+  const tap = async (event: MouseEvent) => {
+    await onTap(event)
     await nextFrameDrawn()
   }
   return (
@@ -35,8 +35,12 @@ export function SecondItem({
       type="button"
       className={styles.item}
       disabled={!isEnabled}
-      // Nobody has seen anything between the two taps of a double tap.
-      onClick={({ detail }) => detail < 2 && unawaited(taps.run(tap), title)}
+      onClick={(event) =>
+        unawaited(
+          taps.run(() => tap(event)),
+          title,
+        )
+      }
     >
       <img
         src={imgNoX(isEnabled ? icon : disabledIcon)}

@@ -1,5 +1,6 @@
 /** The actions of the buttons for clips. They apply to the frame that was visible at the tap. */
 
+import type { MouseEvent } from 'react'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
 import { openPanel } from '#app/pages/video_editor/editing/panels.ts'
@@ -17,9 +18,11 @@ export function cutCurrentClip(): Promise<unknown> {
   return cutTrack()
 }
 
-export function deleteCurrentClip(): Promise<unknown> {
+/** Ignores the second of two quick taps, which would delete the next clip. */
+export async function deleteCurrentClip({ detail: taps }: MouseEvent): Promise<void> {
+  if (taps > 1) return
   pauseHere()
-  return deleteTrack()
+  await deleteTrack()
 }
 
 export function copyCurrentClip(): Promise<unknown> {
