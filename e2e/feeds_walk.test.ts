@@ -45,7 +45,8 @@ test('from a section of the home tab to a filtered feed, and to what a search fi
   await page.getByRole('button', { name: '清除' }).last().click()
   await expect.poll(() => field.inputValue()).toBe('')
   await page.getByRole('button', { name: '手机', exact: true }).first().click()
-  await page.getByRole('button', { name: '取消' }).click()
+  // The results of the first search may still be leaving.
+  await page.getByRole('button', { name: '取消' }).last().click()
   await page.getByRole('button', { name: '银行', exact: true }).waitFor()
 })
 
