@@ -319,6 +319,25 @@ test.each([
   await expect.element(button('移除素材 2')).toBeVisible()
 })
 
+test('an import waits also for what is tapped after it, and leaves out what the phone refuses', async () => {
+  const addClips = vi.fn<AddClips>(async () => {})
+  const added = openClipPicker(addClips)
+  await chooseAlbum()
+  let provide = () => {}
+  const first = new Promise<string>((resolve) => {
+    provide = () => resolve(`${folder}/d.png`)
+  })
+  vi.mocked(getFullSizeFile)
+    .mockReturnValueOnce(first)
+    .mockRejectedValueOnce(new Error('no connection'))
+  await button('照片 1').click()
+  await button('完成').click()
+  await button('照片 2').click()
+  provide()
+  await added
+  expect(addClips.mock.calls).toEqual([[[expect.anything()]]])
+})
+
 test('picks for the editor can be removed, and stay when the album changes', async () => {
   unawaited(openEditorPicker(), 'picking')
   await chooseAlbum()

@@ -134,6 +134,13 @@ export class PhotoPickBloc {
     })
   }
 
+  /** Runs it when all picks have ended, also those that are tapped while it waits. */
+  async afterPicks(work: () => Promise<void>): Promise<void> {
+    const { patience } = this
+    await this.picks.idle()
+    if (!patience.aborted) await this.inTurn(work)
+  }
+
   dispose(): void {
     this.isDisposed = true
     this.album.dispose()

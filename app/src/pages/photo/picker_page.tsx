@@ -64,8 +64,7 @@ export function PickerPage({ settings, tabMode, children, onImport }: PickerPage
 
   async function takeOver() {
     try {
-      // Waits for picks that are still loading.
-      await bloc.inTurn(async () => {
+      await bloc.afterPicks(async () => {
         if (isInFront()) await onImport(bloc)
       })
     } catch (error) {
