@@ -69,6 +69,8 @@ test('a tap counts at once after one on the bar, but a double tap within a tab h
       new MouseEvent('click', { bubbles: true, cancelable: true, detail: 1 }),
     )
   }
+  // The page has only just come back from behind another one.
+  await vi.waitFor(() => expect(isTaken(views()[0])).toBe(true), 60_000)
   await tab('灵感').click()
   const [home, inspiration] = views()
   expect(isTaken(inspiration)).toBe(true)
