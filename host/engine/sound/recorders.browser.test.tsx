@@ -107,7 +107,12 @@ test('a page that is busy misses nothing', async () => {
   expect((await listenTo(recording.path)).beeps).toBeGreaterThanOrEqual(3)
 })
 
+async function recordings(): Promise<string[]> {
+  return (await files.list('/temporary')).filter((name) => name.startsWith('voice_'))
+}
+
 test('calls out of order are refused', async () => {
+  const before = await recordings()
   const host = bridgeToHost(recorderChannel)
   const id = crypto.randomUUID()
   const init = () => host.init({ init: 'init', id })
@@ -121,13 +126,10 @@ test('calls out of order are refused', async () => {
   await expect(start()).rejects.toThrow()
   await stop()
   await expect(stop()).rejects.toThrow()
+  await expect.poll(recordings).toHaveLength(before.length + 1)
   await host.stopPlay({ id })
   await expect(start()).rejects.toThrow()
 })
-
-async function recordings(): Promise<string[]> {
-  return (await files.list('/temporary')).filter((name) => name.startsWith('voice_'))
-}
 
 test('a microphone that is refused ends the recording, which is told once', async () => {
   const before = await recordings()
