@@ -5,6 +5,8 @@
  * so do keys and screen readers, which click without a pointer.
  */
 
+import { frameDrawn } from '#toolkit/frame_drawn.ts'
+
 /** Milliseconds after it has been drawn, in which what has appeared takes no fingers. */
 const restTime = 350
 /** Milliseconds after a tap has been answered, in which another one belongs to it. */
@@ -38,8 +40,7 @@ export const isTapIgnored = (): boolean => isIgnored
 
 function rest(what: object, time: number): void {
   restEnds.set(what, Number.POSITIVE_INFINITY)
-  // The second frame begins when the first one has been drawn, however long that takes.
-  requestAnimationFrame(() => requestAnimationFrame((now) => restEnds.set(what, now + time)))
+  void frameDrawn().then((now) => restEnds.set(what, now + time))
 }
 
 const isResting = (what: object, { timeStamp }: Event) => timeStamp < (restEnds.get(what) ?? 0)

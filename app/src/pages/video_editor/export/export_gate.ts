@@ -69,8 +69,8 @@ async function prepareExport(): Promise<PreparedExport | undefined> {
   await withTimeout(bringLostFilters(), kFilterTimeout).catch(() => {})
   const lost = await lostFilters()
   if (lost.length > 0) {
-    const names = lost.map(({ filter }) => filter.name).join('、')
-    showQToast(`滤镜“${names}”加载失败，请检查网络，或去掉该滤镜后导出`)
+    const names = new Set(lost.map(({ filter }) => filter.name))
+    showQToast(`滤镜“${[...names].join('、')}”加载失败，请检查网络，或去掉该滤镜后导出`)
     return undefined
   }
   // The last edit may have changed the cover.

@@ -1,6 +1,7 @@
 import { type MouseEvent, useState } from 'react'
 import styles from '#app/pages/video_editor/panel_parts/second_item.module.css'
 import { imgNoX } from '#app/utils/asset_utils.ts'
+import { frameDrawn } from '#toolkit/frame_drawn.ts'
 import { SingleRun } from '#toolkit/single_run.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
@@ -28,7 +29,7 @@ export function SecondItem({
   const [taps] = useState(() => new SingleRun())
   const tap = async (event: MouseEvent) => {
     await onTap(event)
-    await nextFrameDrawn()
+    await frameDrawn()
   }
   return (
     <button
@@ -53,7 +54,3 @@ export function SecondItem({
     </button>
   )
 }
-
-/** A callback runs before its frame is drawn; taps from the time of the drawing, before the second. */
-const nextFrameDrawn = () =>
-  new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(resolve)))
