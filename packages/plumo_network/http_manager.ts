@@ -221,6 +221,7 @@ function failureResponse(failure: NetworkFailure): NetworkResponse {
     resultCode: reply?.status ?? -1,
     isError: true,
     data: null,
-    isReplyLost: !reply && failure.hasLeft,
+    // A gateway answers with no result, and cannot tell what the server behind it has done.
+    isReplyLost: failure.hasLeft && reply?.map.result === undefined,
   })
 }

@@ -144,7 +144,7 @@ function failureOf(response: NetworkResponse): ServerFailure {
   const { resultCode, isReplyLost } = response
   return resultCode === -1
     ? { message: '网络连接失败，请检查网络', offline: true, isReplyLost, response }
-    : { ...serverFault, response }
+    : { ...serverFault, isReplyLost, response }
 }
 
 function answerOf<T>(
