@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { awaitedFilms, awaitFilms } from '#app/cache/awaited_films.ts'
 import { readVideoInfo } from '#app/model/video_info.ts'
 import { MineMicroVideoBloc } from '#app/pages/mine/bloc/mine_micro_video_bloc.ts'
@@ -103,6 +103,19 @@ test('films stay counted when the user comes back to the app, which has not poll
   vi.mocked(HttpService.pollingMircoVideos).mockReturnValueOnce(new Promise(() => {}))
   await films.renew()
   expect(shown()).toEqual([1, 7n])
+})
+
+test('films are not counted for ever when the server answers no more', async () => {
+  server.unshift({ id: 8, named: [0, 90], finished: 98, listed: 99 })
+  order()
+  await waitUntil(10)
+  const failure = { message: '网络连接失败', offline: true }
+  vi.mocked(HttpService.pollingMircoVideos).mockResolvedValue({ failure })
+  onTestFinished(() => void vi.mocked(HttpService.pollingMircoVideos).mockReset())
+  await waitUntil(14 * 60)
+  expect(shown()).toEqual([1, 7n])
+  await waitUntil(16 * 60)
+  expect(shown()).toEqual([0, 7n])
 })
 
 test('a film that has failed is counted no longer, and looked for less and less often', async () => {

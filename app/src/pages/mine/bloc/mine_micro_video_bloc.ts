@@ -34,11 +34,13 @@ export class MineMicroVideoBloc extends MineVideoBloc {
   private async poll(isNewest: () => boolean): Promise<void> {
     const ids = this.missing.map(({ id }) => String(id))
     const { data } = await HttpService.pollingMircoVideos(ids)
-    if (!data || !isNewest()) return
-    this.polledAt = Date.now()
-    this.add(data.finished)
-    const unfinished = data.unfinishedIds.filter((id) => !this.has(id))
-    noteFilms(AccountManager.instance.userId, sourceType, unfinished)
+    if (data && isNewest()) {
+      this.polledAt = Date.now()
+      this.add(data.finished)
+      const unfinished = data.unfinishedIds.filter((id) => !this.has(id))
+      noteFilms(AccountManager.instance.userId, sourceType, unfinished)
+    }
+    // Also without an answer: films may have been given up meanwhile.
     this.count()
   }
 
