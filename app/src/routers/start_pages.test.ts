@@ -69,6 +69,21 @@ test('a link from outside opens when the user has agreed to the privacy notice',
   await expect.poll(names).toEqual(['/', 'plumo://dock/webView'])
 })
 
+test('a link to a page without a login waits for the stored one, too', async () => {
+  appNavigator.popUntil(({ name }) => name === '/')
+  let tell = () => {}
+  const answer = new Promise<void>((resolve) => {
+    tell = resolve
+  })
+  const restoring = vi.spyOn(AuthenticationBloc.instance, 'restore').mockReturnValue(answer)
+  onTestFinished(() => restoring.mockRestore())
+  unawaited(openLink('plumo://dock/college/liveDetail?lessonId=7'), 'the link')
+  await new Promise((done) => setTimeout(done))
+  expect(names()).toEqual(['/'])
+  tell()
+  await expect.poll(names).toEqual(['/', 'plumo://dock/college/liveDetail'])
+})
+
 test.each([
   ['plumo://dock/video/editor', AppTab.CreationPage],
   ['https://www.plumo.example?alias=/crop', AppTab.CreationPage],

@@ -1,3 +1,4 @@
+import { AuthenticationBloc } from '#app/blocs/authentication_bloc.ts'
 import { appNavigator } from '#app/routers/app_navigator.ts'
 import { globalInterceptors } from '#app/routers/root_page.i.ts'
 import { kRoutes } from '#app/routers/root_page.q.ts'
@@ -23,5 +24,7 @@ export async function showPrivacyIfNeeded(): Promise<void> {
 /** Opens a link from outside the app, as soon as the user has agreed to the privacy notice. */
 export async function openLink(url: string): Promise<void> {
   await consentGiven()
+  // Pages that need no login, such as a live lesson, show less without one.
+  await AuthenticationBloc.instance.restore()
   await appNavigator.followLink(url)
 }
