@@ -17,6 +17,7 @@ import { IndustryOptionsProvider } from '#app/pages/analyze/industry_options_pro
 import { AnalyzeDataTable } from '#app/pages/analyze/widget/analyze_data_table.tsx'
 import { AnalyzeFilterBar } from '#app/pages/analyze/widget/analyze_filter_bar.tsx'
 import { appNavigator } from '#app/routers/app_navigator.ts'
+import { LoadingView } from '#app/widgets/view_state_widget.tsx'
 import { useNotifier } from '#toolkit/notifier.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
@@ -26,7 +27,8 @@ export default function AnalyzeTabPage() {
   if (login.user !== user) setLogin({ user, number: login.number + 1 })
   return (
     <div className={styles.page}>
-      {user ? <Materials key={login.number} /> : state !== 'uninitialized' && <LoggedOut />}
+      {user && <Materials key={login.number} />}
+      {!user && (state === 'uninitialized' ? <LoadingView /> : <LoggedOut />)}
     </div>
   )
 }
