@@ -202,14 +202,13 @@ describe('failures', () => {
     await expect(get('', request())).rejects.toMatchObject({ name: 'HttpFailure', kind })
   })
 
-  test.each([
-    { url: () => closed, hasLeft: false },
-    { url: () => `https://${silent}/`, hasLeft: false },
-    { url: () => `${origin}/late`, hasLeft: true },
-    { url: () => `${origin}/breaks`, hasLeft: true },
-  ])('tell whether the request had left the phone: $hasLeft', async ({ url, hasLeft }) => {
-    const request = { url: url(), method: 'POST', connectTimeout: 50, receiveTimeout: 50 }
-    await expect(sendHttp(request)).rejects.toMatchObject({ hasLeft })
+  test.each<{ request: () => Partial<HttpRequest>; hasLeft: boolean }>([
+    { request: () => ({ url: closed }), hasLeft: false },
+    { request: () => ({ url: `https://${silent}/`, connectTimeout: 50 }), hasLeft: false },
+    { request: () => ({ url: `${origin}/late`, receiveTimeout: 50 }), hasLeft: true },
+    { request: () => ({ url: `${origin}/breaks` }), hasLeft: true },
+  ])('tell whether the request had left the phone: $hasLeft', async ({ request, hasLeft }) => {
+    await expect(get('', { method: 'POST', ...request() })).rejects.toMatchObject({ hasLeft })
   })
 
   test('when the caller cancels', async () => {

@@ -1,6 +1,6 @@
 import { flushSync } from 'react-dom'
 import { createRoot } from 'react-dom/client'
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { CustomCupertinoScrollbar } from '#app/widgets/custom_scroll_bar.tsx'
 import { finger, mouse } from '#toolkit/testing/hand.ts'
 
@@ -61,9 +61,12 @@ test('a finger that only passes over the thumb scrolls the list', async () => {
   const list = show(1030)
   list.scrollTop = 412
   await expect.poll(thumb).toMatchObject({ top: 83 })
-  // Both at once, so that there is no pause after the press.
-  await Promise.all([finger.down(120, 100), finger.move(120, 80)])
-  for (let y = 70; y >= 20; y -= 10) await finger.move(120, y)
+  // On a busy machine, too, the finger does not rest.
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  onTestFinished(() => void vi.useRealTimers())
+  await finger.down(120, 100)
+  vi.advanceTimersByTime(99)
+  for (let y = 80; y >= 20; y -= 10) await finger.move(120, y)
   await finger.up()
   await expect.poll(() => list.scrollTop).toBeGreaterThan(440)
 })

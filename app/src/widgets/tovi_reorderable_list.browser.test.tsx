@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { flushSync } from 'react-dom'
 import { createRoot } from 'react-dom/client'
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { ToviReorderableListView } from '#app/widgets/tovi_reorderable_list.tsx'
 import { finger, mouse } from '#toolkit/testing/hand.ts'
@@ -91,8 +91,12 @@ test('a long strip scrolls under an item that is held at its end', async () => {
 })
 
 test('a quick finger scrolls; keys move the item that has the focus', async () => {
+  // On a busy machine, too.
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   await finger.down(75, 25)
+  vi.advanceTimersByTime(400)
   await finger.move(125, 25)
+  vi.useRealTimers()
   await finger.up()
   expect(told).toEqual([])
 

@@ -1,6 +1,6 @@
 import { flushSync } from 'react-dom'
 import { createRoot } from 'react-dom/client'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { FFloat, type FFloatAlignment } from '#app/components/standard/f_float.tsx'
 import { Navigator } from '#toolkit/navigator/navigator.ts'
@@ -117,6 +117,8 @@ test('the next touch beside the bubble only closes it, however long it lasts', a
 })
 
 test('the bubble opens and closes by key, and closes after its time', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  onTestFinished(() => void vi.useRealTimers())
   show({ autoDismissDuration: 300, canTouchOutside: false })
   anchor.element().focus()
   await userEvent.keyboard('{Enter}')
@@ -124,6 +126,8 @@ test('the bubble opens and closes by key, and closes after its time', async () =
   await userEvent.keyboard('{Enter}')
   await isGone()
   await userEvent.keyboard('{Enter}')
+  await expect.element(bubble).toBeVisible()
+  vi.advanceTimersByTime(300)
   await isGone()
   expect(isShow.value).toBe(false)
 })

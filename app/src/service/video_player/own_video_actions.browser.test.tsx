@@ -77,10 +77,21 @@ test('the login page of a Wi-Fi is not kept as a film, nor beside it', async () 
 test('a toast tells of a failed download, and of one that is still running', async () => {
   await saveVideoToAlbum(filmAt('/assets/sample/clips/gone.mp4'))
   await expectToast('下载失败')
+  const { instance } = HttpManager
+  const download = instance.download.bind(instance)
+  let goOn = () => {}
+  const held = new Promise<void>((resolve) => {
+    goOn = resolve
+  })
+  vi.spyOn(instance, 'download').mockImplementationOnce(async (...call) => {
+    await held
+    return download(...call)
+  })
   const film = filmAt('/assets/sample/clips/clip_02.mp4')
   const first = saveVideoToAlbum(film)
   await saveVideoToAlbum(film)
   await expectToast('视频正在下载中')
+  goOn()
   await first
   await expectToast('已保存到本地相册')
 })
