@@ -117,13 +117,13 @@ test('the stored page is shown until the new one comes, or if none comes', async
   await new TemplateList(industry).loadWith(unfiltered)
 
   const templates = new TemplateList(industry)
-  await setSwitch({ path, times: 1, delay: 300 })
-  const loading = templates.loadWith(unfiltered)
-  await expect.poll(() => templates.content.value.items).toHaveLength(20)
-  expect(templates.content.value.isLoading).toBe(true)
-  const [first] = templates.content.value.items
-  await loading
-  expect(templates.content.value.items[0]?.id).toBe(first?.id)
+  const early: string[] = []
+  templates.content.listen(({ items, isLoading }) => {
+    if (isLoading && items.length > 0) early.push(items.map(({ id }) => id).join())
+  })
+  await templates.loadWith(unfiltered)
+  expect(early).toEqual([templates.content.value.items.map(({ id }) => id).join()])
+  expect(templates.content.value.items).toHaveLength(20)
   await templates.getMoreData()
   expect(new Set(templates.content.value.items.map(({ id }) => id)).size).toBe(40)
 
