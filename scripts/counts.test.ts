@@ -11,10 +11,9 @@ const names = readdirSync(join(import.meta.dirname, 'bench')).map((file) => file
 const modules = await Promise.all(
   names.map((name): Promise<Module> => import(`./bench/${name}.ts`)),
 )
-const counts = modules.flatMap(({ count }) => count ?? [])
+const counts = modules.flatMap(({ count }, at) => (count ? [{ name: names[at], count }] : []))
 
-test('every count is within its aim', async () => {
-  for (const count of counts) {
-    for (const { name, value, aim } of await count()) expect(value, name).toBeLessThanOrEqual(aim)
-  }
+// One test for each, since together they may take longer than a test has on a busy machine.
+test.each(counts)('the counts of $name are within their aims', async ({ count }) => {
+  for (const { name, value, aim } of await count()) expect(value, name).toBeLessThanOrEqual(aim)
 })
