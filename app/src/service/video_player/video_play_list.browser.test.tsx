@@ -118,19 +118,22 @@ async function expectInView(index: number) {
 test('a swipe leads to the next video; only that plays, and is reported once', async () => {
   const feed = new Feed(6, 2)
   open(feed)
+  const view = ['VIDEO_PLAY', 'VIDEO_PAUSE', 'VIDEO_OVER']
+  const records = () => vi.mocked(Logger.addClickEventLog).mock.calls.map(([action]) => action)
   await expectInView(2)
+  // A video that is left before its first picture has come is not recorded.
+  await expect.poll(records).toEqual(['VIDEO_PLAY'])
   await expect.poll(() => playing().length).toBe(1)
   const [first] = playing()
   await swipe('up')
   await expectInView(3)
   await expect.poll(() => playing().length === 1 && playing()[0] !== first).toBe(true)
   await expect.poll(openFilms).toBe(3)
+  await expect.poll(records).toEqual([...view, 'VIDEO_PLAY'])
   await swipe('down')
   await expectInView(2)
   await expect.poll(playing).toEqual([first])
   expect(feed.updateCurrentPlayIndex.mock.calls).toEqual([[2], [3], [2]])
-  const view = ['VIDEO_PLAY', 'VIDEO_PAUSE', 'VIDEO_OVER']
-  const records = () => vi.mocked(Logger.addClickEventLog).mock.calls.map(([action]) => action)
   await expect.poll(records).toEqual([...view, ...view, 'VIDEO_PLAY'])
 })
 
