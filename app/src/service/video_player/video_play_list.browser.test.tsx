@@ -94,6 +94,8 @@ function open(feed: Feed): void {
 }
 
 async function swipe(direction: 'up' | 'down') {
+  // Fingers scroll only to what has been painted.
+  for (let frame = 0; frame < 3; frame++) await new Promise(requestAnimationFrame)
   const step = direction === 'up' ? -100 : 100
   const start = direction === 'up' ? 700 : 200
   await finger.down(200, start)
@@ -103,11 +105,7 @@ async function swipe(direction: 'up' | 'down') {
 
 const captionOf = (index: number) => page.getByText(`第${index}个`, { exact: true })
 
-/** Fingers scroll only to what has been painted. */
-async function expectToFollow(index: number) {
-  await expect.element(captionOf(index)).toBeInTheDocument()
-  for (let frame = 0; frame < 3; frame++) await new Promise(requestAnimationFrame)
-}
+const expectToFollow = (index: number) => expect.element(captionOf(index)).toBeInTheDocument()
 
 async function expectInView(index: number) {
   const caption = captionOf(index)
