@@ -62,8 +62,9 @@ test('shows the failure of a list, and loads it again', async () => {
   await button('整体页面相关').click()
   await button('自定义错误').click()
   await expect.element(button('刷新')).toBeVisible()
+  const first = button('刷新').element()
   await button('刷新').click()
-  await expect.element(button('刷新')).not.toBeInTheDocument()
+  await expect.poll(() => first.isConnected).toBe(false)
   await expect.element(button('刷新')).toBeVisible()
 })
 
