@@ -1,6 +1,6 @@
 import { readdirSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
-import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { AuthenticationBloc } from '#app/blocs/authentication_bloc.ts'
 import { eventBus } from '#app/events/event_bus_hub.ts'
 import { UserLoginEvent } from '#app/events/user_login_event.ts'
@@ -22,16 +22,29 @@ import { idOf } from '#sample_server/ids.ts'
 import { startServer } from '#sample_server/testing/start_server.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
-const { origin, deviceSettings, setSwitch } = await startServer()
+const { deviceSettings, setSwitch } = await startServer()
 const { dataFolder } = startDevice(deviceSettings)
 const account = AccountManager.instance
 const authentication = AuthenticationBloc.instance
 const refresh = '/pass/brindle/login/passToken'
 const authority = '/rest/vista/studio/u/auth'
 
-/** Resolves when the server has received the call whose answer it delays. */
-const hasArrived = () =>
-  expect.poll(async () => (await fetch(`${origin}/_switches`)).json()).toEqual([])
+/** Holds back the next answer about the rights of a user until `letCome` is called. */
+function holdRights() {
+  const { getUserAuthorityInfo } = HttpService
+  let letCome = () => {}
+  const held = new Promise<void>((resolve) => {
+    letCome = resolve
+  })
+  const asking = vi.spyOn(HttpService, 'getUserAuthorityInfo')
+  onTestFinished(() => asking.mockRestore())
+  asking.mockImplementationOnce(async (cookies) => {
+    const answer = await getUserAuthorityInfo(cookies)
+    await held
+    return answer
+  })
+  return { areAskedFor: () => expect.poll(() => asking).toHaveBeenCalled(), letCome }
+}
 
 beforeAll(async () => {
   await SpUtil.open()
@@ -191,10 +204,11 @@ test('a logout deletes the session from the phone and from all calls', async () 
 
 test('rights that arrive after a logout are dropped', async () => {
   await logInFully(1)
-  await setSwitch({ path: authority, delay: 300, times: 1 })
+  const rights = holdRights()
   const renewal = account.refreshServiceToken()
-  await hasArrived()
+  await rights.areAskedFor()
   authentication.loggedOut()
+  rights.letCome()
   await renewal
   await expect.poll(() => authentication.session.value.state).toBe('unauthenticated')
   const session = restart()
@@ -206,13 +220,14 @@ test.each(['another login', 'a logout'])(
   '%s cancels a login that is still under way',
   async (next) => {
     await logInFully(5)
-    await setSwitch({ path: authority, delay: 300, times: 1 })
+    const rights = holdRights()
     const late = logIn(byPassword(1))
-    await hasArrived()
+    await rights.areAskedFor()
     // Calls go out in the name of the last user until the new login is complete.
     expect(await HttpService.requestUserInfo()).toMatchObject({ data: { nickName: '苏禾' } })
     if (next === 'a logout') authentication.loggedOut()
     else await logInFully(5)
+    rights.letCome()
     expect(await late).toEqual({ kind: 'failure', error: '登录已取消', isRefused: false })
 
     const session = restart()
