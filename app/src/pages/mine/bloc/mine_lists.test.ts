@@ -187,4 +187,4 @@ test('films that are being rendered are counted, and join the list when they are
   await expect.poll(() => ids(films)).toHaveLength(before.length + 2)
   expect(films.pollingSize.value).toBe(0)
   expect(ids(films).slice(2)).toEqual(before)
-}, 60_000)
+})
