@@ -59,14 +59,15 @@ test('dragging the thumb scrolls the list', async () => {
 
 test('a finger that only passes over the thumb scrolls the list', async () => {
   const list = show(1030)
-  list.scrollTop = 412
-  await expect.poll(thumb).toMatchObject({ top: 83 })
+  // Away from the last press: one that follows it there at once counts as its second, and holds later.
+  list.scrollTop = 618
+  await expect.poll(thumb).toMatchObject({ top: 123 })
   // On a busy machine, too, the finger does not rest.
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   onTestFinished(() => void vi.useRealTimers())
-  await finger.down(120, 100)
+  await finger.down(120, 140)
   vi.advanceTimersByTime(99)
-  for (let y = 80; y >= 20; y -= 10) await finger.move(120, y)
+  for (let y = 120; y >= 60; y -= 10) await finger.move(120, y)
   await finger.up()
-  await expect.poll(() => list.scrollTop).toBeGreaterThan(440)
+  await expect.poll(() => list.scrollTop).toBeGreaterThan(646)
 })
