@@ -194,6 +194,12 @@ test('taps show the bars, choose a speed, or play and pause', async () => {
   await expect.poll(() => controller.isRendered).toBe(true)
   await finger.tap(100, 300)
   await expect.poll(isPlaying).toBe(true)
+  // Where the large play button comes under the finger, the second tap still plays.
+  const { innerWidth, innerHeight } = window
+  const plays: boolean[] = []
+  controller.playingNotifier.listen(() => plays.push(isPlaying()))
+  await finger.doubleTap(innerWidth / 2, innerHeight / 2)
+  await expect.poll(() => plays).toEqual([false, true])
 })
 
 test('a film that cannot be played is tried again with a tap anywhere on it', async () => {
