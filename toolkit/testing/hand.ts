@@ -22,10 +22,11 @@ const fingers = new Map<number, { id: number; x: number; y: number }>()
 
 /** Several fingers have different ids. */
 export const finger = {
-  async down(x: number, y: number, id = 1) {
+  async down(x: number, y: number, id = 1, timestamp = Date.now() / 1000) {
     fingers.set(id, { id, ...onScreen(x, y) })
     await cdp().send('Input.dispatchTouchEvent', {
       type: 'touchStart',
+      timestamp,
       touchPoints: [...fingers.values()],
     })
   },

@@ -1,4 +1,4 @@
-import { type ComponentType, useRef } from 'react'
+import { type ComponentType, useLayoutEffect, useRef } from 'react'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
 import { openPanelOf } from '#app/pages/video_editor/editing/panels.ts'
@@ -21,6 +21,7 @@ import { VideoEditorTextSheet } from '#app/pages/video_editor/text/video_editor_
 import styles from '#app/pages/video_editor/video_editor_page_bottom_actions.module.css'
 import { imgNoX } from '#app/utils/asset_utils.ts'
 import { useFocusVisit } from '#toolkit/focus_visit.ts'
+import { ignoreTaps } from '#toolkit/tap_guard.ts'
 
 const tools = [
   {
@@ -82,8 +83,12 @@ export function VideoEditorPageBottomActions() {
       lastFourth: state.fromFourthHistorySheet,
     }),
   )
+  const place = useRef<HTMLDivElement>(null)
+  // A finger that has selected a clip and is on its way to a tool must not delete the clip.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: whenever other buttons come there
+  useLayoutEffect(() => ignoreTaps(place.current), [second, third, fourth, hasPanel])
   return (
-    <div className={styles.place} inert={hasPanel}>
+    <div ref={place} className={styles.place} inert={hasPanel}>
       <nav className={styles.tools} inert={Boolean(second || third || fourth)}>
         {tools.map(({ sheet, name, icon, log }) => (
           <button

@@ -164,6 +164,18 @@ test('the second of two quick taps on a tool does not reach the opening sheet', 
   await expect.poll(() => tapped()?.textContent).toBe('添加字幕')
 })
 
+test('a finger on its way to a tool does not delete the clip that it has just selected', async () => {
+  selectElement(keyByType(VideoEditorTrackType.Video, 1n))
+  const time = Date.now() / 1000 + 0.2
+  // Waits until the sheet has stopped moving.
+  await button('删除').hover()
+  const { x, y } = button('删除').element().getBoundingClientRect()
+  await finger.down(x + 20, y + 20, 1, time)
+  await finger.up()
+  await editsDone()
+  expect(ids()).toEqual([1, 2, 3])
+})
+
 test('a sheet that is opened by key takes the focus', async () => {
   await expect.element(button('文字')).toBeVisible()
   button('文字').element().focus()

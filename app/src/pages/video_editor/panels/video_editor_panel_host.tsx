@@ -12,6 +12,7 @@ import { ErrorBoundary } from '#toolkit/error_boundary.tsx'
 import { useFocusVisit } from '#toolkit/focus_visit.ts'
 import { LazyView, type Load, loadView } from '#toolkit/lazy_view.tsx'
 import { appear, disappear } from '#toolkit/motion.ts'
+import { ignoreTaps } from '#toolkit/tap_guard.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 const below = { translate: '0 100%' }
@@ -35,6 +36,7 @@ export function VideoEditorPanelHost() {
   useEffect(() => {
     if (!place.current) return
     if (isOpen) {
+      ignoreTaps(place.current)
       // Stops a closing animation that is still running.
       for (const leaving of place.current.getAnimations()) leaving.cancel()
       unawaited(appear(place.current, below, motion), 'showing a panel')
