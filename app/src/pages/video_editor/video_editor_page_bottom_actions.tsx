@@ -1,6 +1,7 @@
 import { type ComponentType, useLayoutEffect, useRef } from 'react'
 import * as LogConstant from '#app/logger/log_constant.ts'
 import * as Logger from '#app/logger/logger.ts'
+import { videoEditorPageState } from '#app/pages/video_editor/editing/editor_store.ts'
 import { openPanelOf } from '#app/pages/video_editor/editing/panels.ts'
 import { updateActionSheetType } from '#app/pages/video_editor/editing/state/actions_video_editor_page.ts'
 import {
@@ -85,8 +86,10 @@ export function VideoEditorPageBottomActions() {
   )
   const place = useRef<HTMLDivElement>(null)
   // A finger that has selected a clip and is on its way to a tool must not delete the clip.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: whenever other buttons come there
-  useLayoutEffect(() => ignoreTaps(place.current), [second, third, fourth, hasPanel])
+  // biome-ignore lint/correctness/useExhaustiveDependencies: whenever another sheet comes there
+  useLayoutEffect(() => {
+    if (videoEditorPageState().selectedKey) ignoreTaps(place.current)
+  }, [second, third, fourth])
   return (
     <div ref={place} className={styles.place} inert={hasPanel}>
       <nav className={styles.tools} inert={Boolean(second || third || fourth)}>

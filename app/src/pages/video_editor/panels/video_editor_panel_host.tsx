@@ -36,7 +36,7 @@ export function VideoEditorPanelHost() {
   useEffect(() => {
     if (!place.current) return
     if (isOpen) {
-      ignoreTaps(place.current)
+      ignoreTaps(place.current, motion.duration)
       // Stops a closing animation that is still running.
       for (const leaving of place.current.getAnimations()) leaving.cancel()
       unawaited(appear(place.current, below, motion), 'showing a panel')
