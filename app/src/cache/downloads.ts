@@ -50,12 +50,21 @@ export async function fetchFile(
   return hasCome
 }
 
-/** The same for a film, a sound or a picture. Rejects if a text has come instead. */
-export async function fetchMedia(...request: Parameters<typeof fetchFile>): Promise<boolean> {
-  const [url, path] = request
-  const hasCome = await fetchFile(...request)
-  if (hasCome && (await isText(path))) throw new Error(`${url} has brought a text`)
-  return hasCome
+/**
+ * The same for a film, a sound or a picture. Rejects if a text has come instead, and keeps what was
+ * at the path before.
+ */
+export async function fetchMedia(
+  ...[url, path, options]: Parameters<typeof fetchFile>
+): Promise<boolean> {
+  const arrived = `${path}.new`
+  if (!(await fetchFile(url, arrived, options))) return false
+  if (await isText(arrived)) {
+    await files.remove(arrived)
+    throw new Error(`${url} has brought a text`)
+  }
+  await files.rename(arrived, path)
+  return true
 }
 
 /**
