@@ -5,6 +5,7 @@ import { page } from 'vitest/browser'
 import { TimelineScroller } from '#app/pages/media/timeline_scroller.ts'
 import { closePanel, openPanel } from '#app/pages/video_editor/editing/panels.ts'
 import { seekToTime } from '#app/pages/video_editor/editing/preview_control.ts'
+import { rollBackAction } from '#app/pages/video_editor/editing/roll_back.ts'
 import * as OpenProjectActions from '#app/pages/video_editor/editing/state/actions_video_editor.ts'
 import { BottomDialogType } from '#app/pages/video_editor/editing/state/editor_sheets.ts'
 import { PanelRecorder } from '#app/pages/video_editor/panels/record/panel_recorder.ts'
@@ -20,6 +21,7 @@ import { appState } from '#packages/page_lifecycle/index.ts'
 import { files } from '#platform/files.ts'
 import { PlatformException } from '#platform/standard_codec.ts'
 import { MediaSchema } from '#proto/gen/media_pb.js'
+import { frameDrawn } from '#toolkit/frame_drawn.ts'
 import { OverlayLayer } from '#toolkit/overlays.tsx'
 import { mouse } from '#toolkit/testing/hand.ts'
 
@@ -162,6 +164,25 @@ test('a recording that a full phone cannot store is told as that, and the playhe
   expect(await made).toBe(false)
   expect(playhead()).toBe(1)
   await expect.element(page.getByText('手机剩余空间不足100M，请清理后重试')).toBeVisible()
+})
+
+test('who undoes right after the release undoes the recording, and nothing older', async () => {
+  await openLongVideo()
+  const hold = async (take: VoiceTake) => {
+    await expect.poll(grown).toBeGreaterThan(20)
+    take.release()
+  }
+  await record(hold)
+  const before = sounds()
+  expect(before).toHaveLength(1)
+  let undone: Promise<void> | undefined
+  await record(async (take) => {
+    await hold(take)
+    await frameDrawn()
+    undone = rollBackAction()
+  })
+  await undone
+  expect(sounds()).toEqual(before)
 })
 
 async function openPanelOfLongVideo() {

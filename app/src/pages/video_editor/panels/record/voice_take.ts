@@ -106,21 +106,21 @@ export class VoiceTake {
     const start = changeToSDKTimeRange(currentTime, project)
     const isOpen = rememberProject()
     const placeholder = new RecordingPlaceholder(start)
-    let recorded: Recorded | undefined
+    const room = maxDurationWithCurrentTime(currentTime, [], project)
+    const released = firstValueFrom(this.released)
+    const recording = this.options.recorder.record(released, (recorder) =>
+      this.capture(recorder, placeholder, room),
+    )
     let isPlaced = false
     try {
-      const room = maxDurationWithCurrentTime(currentTime, [], project)
-      recorded = await this.options.recorder.record(firstValueFrom(this.released), (recorder) =>
-        this.capture(recorder, placeholder, room),
-      )
+      await Promise.race([recording, released])
+      // Already now, while the phone writes the file: what the user does next, such as undoing or
+      // exporting, has to come after it.
+      if (!this.isDiscarded) isPlaced = await this.place(recording, start, placeholder)
+      await recording
       if (this.isDiscarded || !isOpen()) return false
-      if (recorded && (recorded.audioTimeLength || this.length) > kShortestTake) {
-        await placeRecording(recorded, start, placeholder, this.options.changerId)
-        isPlaced = true
-        if (this.isCutShort) showQToast('录音已中断，之前的内容已保留')
-      } else {
-        showQToast('录音时间过短')
-      }
+      if (!isPlaced) showQToast('录音时间过短')
+      else if (this.isCutShort) showQToast('录音已中断，之前的内容已保留')
     } catch (error) {
       QLog.e(`a recording has failed: ${error}`, 'video_editor_page')
       if (!this.isDiscarded) {
@@ -130,6 +130,7 @@ export class VoiceTake {
     } finally {
       if (!isPlaced) placeholder.rewind()
       placeholder.remove()
+      const recorded = await recording.catch(() => undefined)
       if (recorded) unawaited(files.remove(recorded.path), 'removing a recorded file')
     }
     return isPlaced
@@ -169,6 +170,31 @@ export class VoiceTake {
     return undefined
   }
 
+  /** Replaces the placeholder by the recording. Resolves with false if there is none, or a short one. */
+  private async place(
+    recording: Promise<Recorded | undefined>,
+    start: VideoEditorSDKTimeRange,
+    placeholder: RecordingPlaceholder,
+  ): Promise<boolean> {
+    let key: TrackDisplayKey | undefined
+    const add = async (open: VideoProjectWrapper) => {
+      const recorded = await recording.catch(() => undefined)
+      if (!recorded || (recorded.audioTimeLength || this.length) <= kShortestTake) return open
+      const { path, audioTimeLength: mediaDuration } = recorded
+      const file = create(MediaSchema, { path })
+      const [media = file] = await saveMediaToApp([file], open.projectId, { addResID: true })
+      const count = getAudioTypeList(open.audioAssets, Record).length
+      const named = changed(media, { name: `录音${count + 1}` })
+      const { changerId: changer } = this.options
+      const sound = await buildAudioAsset(open, start, named, Record, { changer, mediaDuration })
+      key = keyByType(Record, assetIdOf(sound))
+      return updateData(changed(open, { audioAssets: [...open.audioAssets, sound] }))
+    }
+    await changeProject(add, { name: 'placeRecording', undoType: VideoEditorActionType.add })
+    if (key && placeholder.isGrowing) selectElement(key)
+    return key !== undefined
+  }
+
   /** Emits the elapsed seconds in each frame of the screen, until the button is released. */
   private readonly lasting = (room: number) =>
     animationFrames().pipe(
@@ -180,24 +206,3 @@ export class VoiceTake {
 
 const failedRecording = ({ failure }: { readonly failure: MediaFailure }) =>
   Object.assign(new Error('the phone has made no recording'), { failure })
-
-/** Replaces the placeholder on the timeline by the recording. */
-async function placeRecording(
-  { path, audioTimeLength: mediaDuration }: Recorded,
-  start: VideoEditorSDKTimeRange,
-  placeholder: RecordingPlaceholder,
-  changer: number,
-): Promise<void> {
-  const recorded = create(MediaSchema, { path })
-  let key: TrackDisplayKey | undefined
-  const place = async (open: VideoProjectWrapper) => {
-    const [media = recorded] = await saveMediaToApp([recorded], open.projectId, { addResID: true })
-    const count = getAudioTypeList(open.audioAssets, Record).length
-    const named = changed(media, { name: `录音${count + 1}` })
-    const sound = await buildAudioAsset(open, start, named, Record, { changer, mediaDuration })
-    key = keyByType(Record, assetIdOf(sound))
-    return updateData(changed(open, { audioAssets: [...open.audioAssets, sound] }))
-  }
-  await changeProject(place, { name: 'placeRecording', undoType: VideoEditorActionType.add })
-  if (key && placeholder.isGrowing) selectElement(key)
-}
