@@ -26,8 +26,6 @@ interface PickedItemProps {
 export const PickedItem = memo(
   ({ picked, item, place, hasFixedPlaces, isFocused, failure, cells, onOpen }: PickedItemProps) => {
     const reason = failure === undefined ? undefined : shortReason(failure)
-    // An item appears in its slot when its animation from the album has ended.
-    const isShown = item && !(hasFixedPlaces && item.state === 'adding')
     const attach = (cell: HTMLElement | null) => {
       if (!cell) return
       cells.set(place, cell)
@@ -45,7 +43,7 @@ export const PickedItem = memo(
             <span className={styles.number}>{place + 1}</span>
           </>
         )}
-        {isShown && (
+        {item && (
           <button
             type="button"
             className={styles.picture}
