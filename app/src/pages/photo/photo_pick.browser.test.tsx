@@ -306,12 +306,19 @@ test.each([
 ])('the %s ends a long wait for the phone, and the picks stay', async (_, goBack) => {
   unawaited(openEditorPicker(), 'picking')
   await chooseAlbum()
+  let provide = () => {}
+  const first = new Promise<string>((resolve) => {
+    provide = () => resolve(`${folder}/d.png`)
+  })
+  const asked = vi.mocked(getFullSizeFile).mockClear()
+  asked.mockReturnValueOnce(first).mockReturnValueOnce(new Promise(() => {}))
   await button('照片 1').click()
-  await expect.element(button('移除素材 1')).toBeVisible()
-  vi.mocked(getFullSizeFile).mockReturnValueOnce(new Promise(() => {}))
   await button('照片 2').click()
   const spinner = page.getByRole('progressbar')
   await expect.element(spinner).toBeVisible()
+  provide()
+  // The wait for the second one has just begun.
+  await expect.poll(() => asked, { interval: 5 }).toHaveBeenCalledTimes(2)
   await goBack()
   await expect.element(spinner).not.toBeInTheDocument()
   await expect.element(button('照片 2')).toHaveAttribute('aria-pressed', 'false')

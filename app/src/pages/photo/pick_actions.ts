@@ -26,6 +26,8 @@ const kLoadingDelay = 200
 
 export class PickActions {
   private readonly openings = new SingleRun()
+  /** The number of taps whose items are still to come, or shown on a page. */
+  private openTaps = 0
 
   constructor(
     private readonly bloc: PhotoPickBloc,
@@ -77,13 +79,18 @@ export class PickActions {
   }
 
   private async run(action: () => Promise<void>): Promise<void> {
-    const { patience } = this.bloc
+    const { patience, isWaiting } = this.bloc
+    this.openTaps += 1
     try {
       await this.bloc.inTurn(action)
     } catch (error) {
       if (patience.aborted) return
       QLog.e(`photoPicked ${error}`, 'PhotoPick')
       this.tell(failureText(error, '素材读取失败，请重试'))
+    } finally {
+      this.openTaps -= 1
+      // One wait for all: between two picks, the back key would close the picker.
+      if (this.openTaps === 0) isWaiting.value = false
     }
   }
 
@@ -113,7 +120,6 @@ export class PickActions {
       })
     } finally {
       clearTimeout(timer)
-      isWaiting.value = false
     }
   }
 
@@ -185,6 +191,7 @@ export class PickActions {
   private async visit<Result>(
     open: () => Promise<Result | undefined>,
   ): Promise<Result | undefined> {
+    this.bloc.isWaiting.value = false
     return this.bloc.isInFront() ? open() : undefined
   }
 
