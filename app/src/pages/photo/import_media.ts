@@ -9,7 +9,6 @@ import type { CropInfo } from '#app/pages/media/crop/crop_info.ts'
 import { isVerticalChosen } from '#app/pages/photo/chosen_scale.ts'
 import { importPicks } from '#app/pages/photo/import_picks.ts'
 import { kTooLargeText, type PhotoPickBloc } from '#app/pages/photo/photo_pick_bloc.ts'
-import { renewPicks } from '#app/pages/photo/renew_picks.ts'
 import { type AddClips, openMicroMovieUpload } from '#app/routers/photo_pick_pages.ts'
 import { openVideoEditor } from '#app/routers/video_editor_pages.ts'
 import { type Media, MediaSchema } from '#proto/gen/media_pb.js'
@@ -18,8 +17,6 @@ import { TransCodeType } from '#proto/gen/transcode_pb.js'
 /** Opens the upload. The server gets the original files. */
 export async function importToMicroMovie(bloc: PhotoPickBloc): Promise<void> {
   logImport(bloc, 'SFLIM')
-  await renewPicks(bloc.picked)
-  if (!bloc.isInFront()) return
   const picked = bloc.picked.kept.map(({ media }) => media)
   if (bloc.excess > 0) return showQToast(kTooLargeText)
   if (picked.length === 0) return showQToast('请先选择素材再导入！')
