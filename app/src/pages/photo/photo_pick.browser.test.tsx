@@ -306,6 +306,9 @@ test.each([
 ])('the %s ends a long wait for the phone, and the picks stay', async (_, goBack) => {
   unawaited(openEditorPicker(), 'picking')
   await chooseAlbum()
+  const spinner = page.getByRole('progressbar')
+  // That of the album.
+  await expect.element(spinner).not.toBeInTheDocument()
   let provide = () => {}
   const first = new Promise<string>((resolve) => {
     provide = () => resolve(`${folder}/d.png`)
@@ -314,7 +317,6 @@ test.each([
   asked.mockReturnValueOnce(first).mockReturnValueOnce(new Promise(() => {}))
   await button('照片 1').click()
   await button('照片 2').click()
-  const spinner = page.getByRole('progressbar')
   await expect.element(spinner).toBeVisible()
   provide()
   // The wait for the second one has just begun.
