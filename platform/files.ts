@@ -40,6 +40,7 @@ export interface FilesService {
   writeAt(path: string, position: number, bytes: Uint8Array): Promise<void>
   makeDirectory(path: string): Promise<void>
   copy(from: string, to: string): Promise<void>
+  /** Replaces a file that is there. */
   rename(from: string, to: string): Promise<void>
   /** Writes a ZIP archive of all files below a folder; their names begin with that of the folder. */
   archive(folder: string, to: string): Promise<void>

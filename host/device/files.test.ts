@@ -49,6 +49,7 @@ describe('files', () => {
     await files.append('/temporary/log/today.txt', new TextEncoder().encode('一'))
     await files.append('/temporary/log/today.txt', new TextEncoder().encode('二'))
     await files.copy('/temporary/log', '/external/saved/log')
+    await files.writeText('/temporary/old/yesterday.txt', '零')
     await files.rename('/temporary/log/today.txt', '/temporary/old/yesterday.txt')
 
     expect(await files.readText('/external/saved/log/today.txt')).toBe('一二')
