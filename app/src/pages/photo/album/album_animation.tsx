@@ -42,9 +42,7 @@ function Flight(props: { item: PhotoItem; from: DOMRect; cell: HTMLElement }) {
         from[name] + (to[name] - from[name]) * share
       element.style.translate = `${between('left') - page.left}px ${between('top') - page.top}px`
       element.style.width = `${between('width')}px`
-      // The phone may take longer to provide the file. The slot shows the pick from now on.
-      if (share === 1) element.hidden = true
-      else frame = requestAnimationFrame(move)
+      if (share < 1) frame = requestAnimationFrame(move)
     }
     move()
     return () => cancelAnimationFrame(frame)
