@@ -35,8 +35,11 @@ export default defineConfig({
         test: {
           name: 'browser',
           include: ['**/*.browser.test.tsx'],
-          // The colours that every page of the app finds.
-          setupFiles: ['app/src/components/standard/palette.css'],
+          // The colours that every page of the app finds, and a screen that stands still.
+          setupFiles: [
+            'app/src/components/standard/palette.css',
+            'toolkit/testing/still_screen.ts',
+          ],
           exclude: ['**/node_modules/**', 'build/**'],
           browser: {
             enabled: true,
