@@ -52,6 +52,7 @@ export class Navigator {
 
   constructor(private readonly observers: readonly NavigatorObserver[] = []) {}
 
+  /** The uppermost route, be it a page or a popup. */
   get top(): Route | undefined {
     return this.routes.value.at(-1)
   }

@@ -5,13 +5,13 @@ import type { BackGuard, Route } from '#toolkit/navigator/navigator.ts'
 
 export interface RoutePlace {
   readonly route: Route
-  /** No other page lies over it; popups do not count. */
+  /** No other page lies over it, and no other tab of its page is selected; popups do not count. */
   readonly isTop: boolean
-  /** No opaque route lies over it. */
+  /** No opaque route lies over it, and no other tab of its page is selected. */
   readonly isVisible: boolean
   /**
-   * Whether the user is on this page now, to be asked after a wait. A page that closes is mounted
-   * until it is out of sight.
+   * Whether the user is on this page now, in whichever tab, to be asked after a wait. A page that
+   * closes is mounted until it is out of sight.
    */
   readonly isInFront: () => boolean
   /** Closes this very route, and once only. */
