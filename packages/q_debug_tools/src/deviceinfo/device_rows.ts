@@ -1,8 +1,8 @@
 /** Facts about the phone, for its own page and for the browser. */
 
 import type { BaseKeyValue } from '#packages/q_debug_tools/contract.ts'
-import { realNumberText } from '#packages/q_debug_tools/src/model/real_number_text.ts'
 import type { AndroidDetails, DeviceDetails } from '#platform/device_info.ts'
+import { decimalText } from '#toolkit/decimal_text.ts'
 import { phoneScreen } from '#toolkit/screen.ts'
 
 /** The font size of the browser if the user of the phone has not changed it. */
@@ -23,13 +23,13 @@ export const buildRows = (phone: AndroidDetails): readonly BaseKeyValue[] => [
 export function windowRows(paddingScale: number): readonly BaseKeyValue[] {
   const { width, height, insetTop, insetBottom } = phoneScreen.value
   const fontSize = Number.parseFloat(getComputedStyle(document.documentElement).fontSize)
-  const physicalSize = [width, height].map((side) => realNumberText(side * devicePixelRatio))
+  const physicalSize = [width, height].map((side) => decimalText(side * devicePixelRatio))
   return [
-    row('devicePixelRatio', realNumberText(devicePixelRatio)),
-    row('textScaleFactor', realNumberText(fontSize / standardFontSize)),
+    row('devicePixelRatio', decimalText(devicePixelRatio)),
+    row('textScaleFactor', decimalText(fontSize / standardFontSize)),
     row('physicalSize', `Size(${physicalSize.join(', ')})`),
-    row('topPadding', realNumberText(insetTop * paddingScale)),
-    row('bottomPadding', realNumberText(insetBottom * paddingScale)),
+    row('topPadding', decimalText(insetTop * paddingScale)),
+    row('bottomPadding', decimalText(insetBottom * paddingScale)),
   ]
 }
 
