@@ -1,5 +1,7 @@
 /** Lets a chart appear: turns time into how much of the data is drawn. */
 
+import { reducesMotion } from '#toolkit/motion.ts'
+
 const easeInOutQuad = (input: number) =>
   input < 0.5 ? 2 * input * input : 1 - 2 * (1 - input) * (1 - input)
 
@@ -41,7 +43,7 @@ export class Animator {
 
   /** An animation that runs goes on; the new one is dropped. */
   private start(duration: number, setPhases: (progress: number) => void): void {
-    if (this.isAnimating || matchMedia('(prefers-reduced-motion: reduce)').matches) return
+    if (this.isAnimating || reducesMotion()) return
     let startTime: number | undefined
     const tick = (time: number) => {
       startTime ??= time
