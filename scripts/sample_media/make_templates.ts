@@ -8,6 +8,7 @@ import { type Zippable, zipSync } from 'fflate'
 import sharp from 'sharp'
 import { requireChineseFont } from '../pictures/chinese_font.ts'
 import { saveFilm, saveSound } from './ffmpeg.ts'
+import { drawFrames } from './frames.ts'
 import { spreadColours } from './spread_colours.ts'
 import { photoMovie } from './templates/photo_movie.ts'
 import { photosWithText } from './templates/photos_with_text.ts'
@@ -19,7 +20,6 @@ import { play, tunes } from './tunes.ts'
 
 const frame = { width: 720, height: 1280 }
 const framesPerSecond = 25
-const atOnce = 6
 
 requireChineseFont()
 const archives = new URL('../../assets/sample/templates/', import.meta.url)
@@ -77,19 +77,14 @@ function film(drawn: Draw, seconds: number, hasMask: boolean) {
   )
 }
 
-async function* frames(drawn: Draw, seconds: number, hasMask: boolean) {
-  const picture = async (index: number) => {
+function frames(drawn: Draw, seconds: number, hasMask: boolean) {
+  return drawFrames(seconds * framesPerSecond, async (index) => {
     const { data } = await sharp(svg(drawn(index / framesPerSecond), frame))
       .ensureAlpha()
       .raw()
       .toBuffer({ resolveWithObject: true })
     return hasMask ? besideMask(data) : withoutMask(data)
-  }
-  const count = seconds * framesPerSecond
-  for (let start = 0; start < count; start += atOnce) {
-    const length = Math.min(atOnce, count - start)
-    yield* await Promise.all(Array.from({ length }, (_, index) => picture(start + index)))
-  }
+  })
 }
 
 /** The alpha channel as greyscale to the right of the colours. */
