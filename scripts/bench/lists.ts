@@ -1,12 +1,8 @@
 /** How smoothly a long feed scrolls, what it keeps, and what a finger that pulls it costs. */
 
-import { mkdtemp, rm } from 'node:fs/promises'
-import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { type CDPSession, chromium, type Page } from 'playwright'
-import { build, preview } from 'vite'
-import { phoneSize } from '../../e2e/system.ts'
-import { chromiumPath } from '../chromium.js'
+import type { CDPSession, Page } from 'playwright'
+import { onEnginePage } from './engine_page.ts'
 import { countsOf, frameTime } from './frame_time.ts'
 import { heapSize } from './heap_size.ts'
 import type { Measurement } from './measurement.ts'
@@ -54,32 +50,15 @@ export function measure(): Promise<Measurement[]> {
   })
 }
 
-async function onListPage<Result>(
-  run: (page: Page, hand: CDPSession) => Promise<Result>,
-): Promise<Result> {
-  const outDir = await mkdtemp(join(tmpdir(), 'plumo-bench-'))
-  const settings = {
-    configFile: false,
-    root: join(import.meta.dirname, '../bench_pages'),
-    publicDir: join(import.meta.dirname, '../../assets/sample'),
-    logLevel: 'error',
-    build: { outDir, target: 'es2023' },
-  } as const
-  await build(settings)
-  const server = await preview({ ...settings, preview: { port: 0 } })
-  const browser = await chromium.launch({ executablePath: chromiumPath() ?? 'chromium' })
-  try {
-    const context = await browser.newContext({ viewport: phoneSize, hasTouch: true })
-    const page = await context.newPage()
-    await page.goto(server.resolvedUrls?.local[0] ?? '')
-    await page.locator('figure').first().waitFor()
-    return await run(page, await context.newCDPSession(page))
-  } finally {
-    await browser.close()
-    await server.close()
-    await rm(outDir, { recursive: true })
-  }
-}
+const onListPage = (run: (page: Page, hand: CDPSession) => Promise<Measurement[]>) =>
+  onEnginePage(
+    'lists',
+    async (page) => {
+      await page.locator('figure').first().waitFor()
+      return run(page, await page.context().newCDPSession(page))
+    },
+    { publicDir: join(import.meta.dirname, '../../assets/sample') },
+  )
 
 async function changesOfPull(page: Page, hand: CDPSession): Promise<number> {
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>

@@ -6,7 +6,7 @@ import { VideoListBloc } from '#app/blocs/video_list_bloc.ts'
 import { readVideoInfo } from '#app/model/video_info.ts'
 import { InspirationFeed } from '#app/pages/afflatus/inspiration_feed.tsx'
 import { watchScreen } from '#toolkit/screen.ts'
-import { countFrames } from './count_frames.ts'
+import { countFrames } from '../count_frames.ts'
 
 const covers = 24
 
