@@ -67,12 +67,12 @@ function LiveLesson({ lessonId, state, flow }: LiveLessonProps) {
   const [manager] = useState(() => new VideoPlayerManagerController({ closesLeft: true }))
   useEffect(() => {
     const leavePlaying = controller.playingNotifier.listen((isPlaying) => {
-      if (!isPlaying && controller.isCompleted) flow.playNextPart()
+      if (!isPlaying && controller.isCompleted) flow.playlist.playNextPart()
     })
     const leaveFailures = controller.failedNotifier.listen((hasFailed) => {
       // A part that breaks off halfway is still there, and can be tried again.
       if (!hasFailed || controller.isRendered) return
-      if (flow.skipPart()) showQToast('部分视频无法播放，已跳过')
+      if (flow.playlist.skipPart()) showQToast('部分视频无法播放，已跳过')
     })
     return () => {
       leavePlaying()

@@ -172,7 +172,7 @@ function IllegalState({ status, flow }: { status: LiveStatus; flow: LiveRoomFlow
 }
 
 function LivePlayer({ state, flow, controller }: LivePlayerAreaProps) {
-  const currentVideo = useNotifier(flow.currentVideo)
+  const currentVideo = useNotifier(flow.playlist.currentVideo)
   useEffect(() => flow.watched(), [flow])
 
   const isLive = liveStatusOf(state) === LiveStatus.live

@@ -82,7 +82,7 @@ test('a viewer sees the lesson begin, end and begin again, despite lost connecti
   await setSwitch({ path: '/rooms/enter', times: 1, drop: true })
   await act(announced, 'open')
   await expect.poll(isInRoom).toBe(true)
-  expect(flow.currentVideo.value).toBe(liveVideosOf(state())[0])
+  expect(flow.playlist.currentVideo.value).toBe(liveVideosOf(state())[0])
   await act(announced, 'say', '大家好')
   await expect
     .poll(() => flow.comments.messages.value)
@@ -240,20 +240,20 @@ test('a recording is counted once, plays all parts, and survives a lost connecti
     return calls.filter(({ path }) => path.endsWith('live/inc')).length
   }
   const before = await views()
-  watch(recorded)
+  const { playlist } = watch(recorded)
   await expect.poll(() => state().loadingRoomState).toBe('success')
   const parts = liveVideosOf(state())
   expect(parts).toHaveLength(3)
-  expect(flow.currentVideo.value).toBe(parts[0])
-  flow.playNextPart()
-  expect(flow.currentVideo.value).toBe(parts[1])
+  expect(playlist.currentVideo.value).toBe(parts[0])
+  playlist.playNextPart()
+  expect(playlist.currentVideo.value).toBe(parts[1])
 
   for (const connected of [false, true]) eventBus.fire(new LinkStateEvent(connected))
   await new Promise((resolve) => setTimeout(resolve, 100))
-  expect(flow.currentVideo.value).toBe(parts[1])
-  flow.playNextPart()
-  flow.playNextPart()
-  expect(flow.currentVideo.value).toBe(parts[2])
+  expect(playlist.currentVideo.value).toBe(parts[1])
+  playlist.playNextPart()
+  playlist.playNextPart()
+  expect(playlist.currentVideo.value).toBe(parts[2])
   await expect.poll(views).toBe(before + 1)
 })
 
@@ -313,21 +313,21 @@ test('a part that the server names twice plays once', () => {
 })
 
 test('a recording goes on after lost parts; if all are lost, the first can be tried again', async () => {
-  watch(recorded)
+  const { playlist } = watch(recorded)
   await expect.poll(() => state().loadingRoomState).toBe('success')
   const parts = liveVideosOf(state())
   const afterSkip = () => {
-    flow.skipPart()
-    return parts.indexOf(flow.currentVideo.value ?? '')
+    playlist.skipPart()
+    return parts.indexOf(playlist.currentVideo.value ?? '')
   }
   // The second time at the first one is the last: its failure stays until the user tries again.
   expect(Array.from({ length: 5 }, afterSkip)).toEqual([1, 2, 0, 0, 1])
-  flow.playNextPart()
+  playlist.playNextPart()
   expect(Array.from({ length: 2 }, afterSkip)).toEqual([2, 2])
   updateLinkState(false)
   onTestFinished(() => updateLinkState(true))
   flow.reloadLiveRoom()
-  await expect.poll(() => flow.currentVideo.value).toBe(parts[0])
+  await expect.poll(() => playlist.currentVideo.value).toBe(parts[0])
   expect(afterSkip()).toBe(0)
 })
 

@@ -15,13 +15,13 @@ import { LiveComments } from '#app/pages/live/live_comments.ts'
 import { LiveController } from '#app/pages/live/live_controller.ts'
 import { logTag, recordInvalidResponse } from '#app/pages/live/live_log.ts'
 import { loadPlayback } from '#app/pages/live/live_playback.ts'
+import { LivePlaylist } from '#app/pages/live/live_playlist.ts'
 import * as CollegeLiveActions from '#app/redux/actions_college_live.ts'
 import {
   type LiveError,
   type LiveRoomInfo,
   LiveStatus,
   liveStatusOf,
-  liveVideosOf,
 } from '#app/redux/state/college_live_state.ts'
 import { store } from '#app/redux/store.ts'
 import { AccountManager } from '#app/service/account/account_manager.ts'
@@ -35,7 +35,7 @@ import { liveRoomErrors } from '#platform/live_room.ts'
 import { PlatformException } from '#platform/standard_codec.ts'
 import type { ServerId } from '#toolkit/json_reader.ts'
 import { LatestRequest } from '#toolkit/latest_request.ts'
-import { Notifier } from '#toolkit/notifier.ts'
+import { SingleRun } from '#toolkit/single_run.ts'
 import { startAge } from '#toolkit/start_age.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
@@ -65,11 +65,7 @@ export class LiveRoomFlow {
   private static current: LiveRoomFlow | null = null
 
   readonly comments: LiveComments
-  /** The address of the video in the player. */
-  readonly currentVideo = new Notifier<string | null>(null)
-  /** The parts that could not be opened since one was played to its end. */
-  private lostParts: readonly string[] = []
-  private isLooking = false
+  readonly playlist = new LivePlaylist()
   /**
    * An event of the room may concern this lesson, but its new status has not been requested yet.
    */
@@ -81,6 +77,7 @@ export class LiveRoomFlow {
   private isElsewhere = false
   /** For how long the user has seen the video, in milliseconds. */
   private watchedTime: (() => number) | null = null
+  private readonly polls = new SingleRun()
   private readonly requests = new LatestRequest()
   private readonly looks = new LatestRequest()
   private listening: readonly Subscription[] = []
@@ -155,39 +152,6 @@ export class LiveRoomFlow {
     this.watchedTime ??= startAge()
   }
 
-  playNextPart(): void {
-    this.lostParts = []
-    this.openNextPart()
-  }
-
-  /**
-   * Goes on after a part that cannot be opened, such as one that the server no longer has, and
-   * returns whether there is another. If none of them can be opened, the first one stays and can be
-   * tried again.
-   */
-  skipPart(): boolean {
-    const { value: part } = this.currentVideo
-    // Without a network nothing is lost: the part goes on when it is back.
-    if (!part || !store.getState().linkConnected) return false
-    if (this.lostParts.includes(part)) {
-      this.lostParts = []
-      return false
-    }
-    this.lostParts = [...this.lostParts, part]
-    if (this.openNextPart()) return true
-    this.currentVideo.value = this.lostParts[0] ?? part
-    return false
-  }
-
-  private openNextPart(): boolean {
-    const { value } = this.currentVideo
-    const videos = liveVideosOf(liveState())
-    const next = value ? videos[videos.indexOf(value) + 1] : undefined
-    QLog.d(next ? `play next video: ${next}` : 'next video not found', logTag)
-    if (next) this.currentVideo.value = next
-    return next !== undefined
-  }
-
   /** Enters the room, or loads the recording, depending on the lesson's status. */
   readonly reloadLiveRoom = (): void => {
     this.isElsewhere = false
@@ -235,7 +199,7 @@ export class LiveRoomFlow {
     clearTimeout(this.nextLook)
     this.nextLook = setTimeout(() => {
       this.lookRegularly()
-      unawaited(this.lookAgain(), 'following a live lesson')
+      unawaited(this.polls.run(this.lookAgain), 'following a live lesson')
     }, firstPause)
   }
 
@@ -243,17 +207,12 @@ export class LiveRoomFlow {
    * Polls for the beginning of the lesson, also of one that has ended, and for a room that was out of
    * reach.
    */
-  private async lookAgain(): Promise<void> {
-    if (this.isLooking || this.isElsewhere) return
-    this.isLooking = true
-    try {
-      // A phone that has lost the room is not told that the teacher has come back.
-      const isAnnounced = currentStatus() === LiveStatus.announced
-      if (isAnnounced || hasEnded() || this.isOutdated) await this.followLesson()
-      else if (mayTryAgain()) await this.enterRoom()
-    } finally {
-      this.isLooking = false
-    }
+  private readonly lookAgain = async (): Promise<void> => {
+    if (this.isElsewhere) return
+    // A phone that has lost the room is not told that the teacher has come back.
+    const isAnnounced = currentStatus() === LiveStatus.announced
+    if (isAnnounced || hasEnded() || this.isOutdated) await this.followLesson()
+    else if (mayTryAgain()) await this.enterRoom()
   }
 
   /** Updates the lesson's status. Failures are ignored, since polling goes on. */
@@ -349,8 +308,7 @@ export class LiveRoomFlow {
     CollegeLiveActions.updateLiveRoomInfo(room)
     CollegeLiveActions.updateLoadingRoomState('success')
     if (room.liveInfo && !this.isOutdated) this.comments.claim()
-    this.lostParts = []
-    this.currentVideo.value = liveVideosOf(liveState())[0] ?? null
+    this.playlist.playFirstPart()
   }
 
   private forgetRoom(): void {
