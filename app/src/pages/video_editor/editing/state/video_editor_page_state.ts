@@ -23,7 +23,7 @@ interface OfOneVisit {
   /** The panel over the editor. */
   readonly showDialogType: BottomDialogType
   readonly showActionSheetType: SecondBottomSheetType
-  /** The sheet to which the back button leads, for each tier. */
+  /** The sheet that each tier still shows while it closes. */
   readonly fromHistorySheet: SecondBottomSheetType
   readonly showThirdActionSheetType: ThirdBottomSheetType
   readonly fromThirdHistorySheet: ThirdBottomSheetType
