@@ -1,4 +1,4 @@
-/** Courses and live lessons, and figures of the user's own ads. */
+/** Courses and live lessons, and the data of one of the user's ads. */
 
 import { readAnalyseDetailInfoModel } from '#app/model/analyse_model.ts'
 import {
