@@ -1,6 +1,7 @@
 /** Lazy loading of services: the code is imported with the first message that it is sent. */
 
 import type { HostLink, MessageHandler } from '#platform/host_link.ts'
+import { once } from '#platform/once.ts'
 
 /** `load` imports the code, and gives the function that sets the channel's real handler. */
 export function serveLazily(
@@ -16,16 +17,9 @@ export function serveLazily(
       link.setHandler(name, handler)
     },
   }
-  let loading: Promise<void> | null = null
+  const start = once(async () => (await load())(served))
   link.setHandler(channel, async (message) => {
-    loading ??= load().then(
-      (serve) => serve(served),
-      (error) => {
-        loading = null // the next message tries again
-        throw error
-      },
-    )
-    await loading
+    await start()
     return (await real?.(message)) ?? null
   })
 }

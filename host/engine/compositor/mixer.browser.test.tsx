@@ -1,4 +1,5 @@
 import { create, type MessageInitShape } from '@bufbuild/protobuf'
+import { Rnnoise } from '@shiguredo/rnnoise-wasm'
 import { beforeAll, expect, onTestFinished, test, vi } from 'vitest'
 import { editedFilm } from '#host/engine/compositor/film.ts'
 import { Mixer, sampleRate } from '#host/engine/compositor/mixer.ts'
@@ -225,12 +226,16 @@ test.each([
   expect(Math.max(...difference)).toBeGreaterThan(0.1)
 })
 
-test('takes the noise out of a recording', async () => {
+test('takes the noise out of a recording, as soon as the library for it can be loaded', async () => {
   const loudness = async (enableDenoise: boolean) => {
     const noisy = { ...clip(0, 2), assetPath: noise, audioFilterParam: { enableDenoise } }
     return Math.hypot(...(await mix({ trackAssets: [noisy] }, 2)).subarray(sampleRate))
   }
-  expect(await loudness(true)).toBeLessThan((await loudness(false)) / 10)
+  vi.spyOn(Rnnoise, 'load').mockRejectedValueOnce(new Error('no network'))
+  expect(await loudness(true)).toBe(0)
+  const clean = await loudness(true)
+  expect(clean).toBeGreaterThan(0)
+  expect(clean).toBeLessThan((await loudness(false)) / 10)
 })
 
 test('a decoder that hangs is freed when the mixer is closed', async () => {

@@ -1,22 +1,19 @@
 /** Noise suppression for recordings, which leaves voices. */
 
-import type { Rnnoise } from '@shiguredo/rnnoise-wasm'
 import { SoundWindow } from '#host/engine/compositor/sound/sound_window.ts'
 import type { Recorded, Stereo } from '#host/engine/compositor/sound/stereo.ts'
+import { once } from '#platform/once.ts'
 
 /** The library takes samples in the range of 16-bit integers. */
 const scale = 32_768
 
-let loading: Promise<Rnnoise> | null = null
-
-async function loadLibrary(): Promise<Rnnoise> {
+const loadLibrary = once(async () => {
   const { Rnnoise } = await import('@shiguredo/rnnoise-wasm')
   return Rnnoise.load()
-}
+})
 
 export async function denoised(recorded: Recorded): Promise<Recorded> {
-  loading ??= loadLibrary()
-  const library = await loading
+  const library = await loadLibrary()
   const { frameSize } = library
   /** The latency of the library: two of its frames. */
   const delay = 2 * frameSize

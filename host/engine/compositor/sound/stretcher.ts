@@ -1,6 +1,7 @@
 /** Time stretching and pitch shifting, independent of each other. */
 
 import { type Stereo, sampleRate, silence } from '#host/engine/compositor/sound/stereo.ts'
+import { once } from '#platform/once.ts'
 
 /** The exports of the WebAssembly module that are used here. Pointers lead into `HEAP8`. */
 interface StretchModule {
@@ -91,7 +92,7 @@ interface ProcessorOptions {
 }
 type ProcessorClass = new (options: ProcessorOptions) => StretchProcessor
 
-let processorClass: Promise<ProcessorClass> | null = null
+const processorClass = once(loadLibrary)
 
 /**
  * The library is written as an `AudioWorkletProcessor`, which only plays live. It needs no more of
@@ -115,8 +116,7 @@ function loadLibrary(): Promise<ProcessorClass> {
 }
 
 async function newModule(): Promise<StretchModule> {
-  processorClass ??= loadLibrary()
-  const Processor = await processorClass
+  const Processor = await processorClass()
   return new Promise((resolve) => {
     const processor = new Processor({
       numberOfOutputs: 1,
