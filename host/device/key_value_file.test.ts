@@ -1,7 +1,8 @@
-import { mkdtempSync, readdirSync, rmSync, statSync } from 'node:fs'
+import { mkdtempSync, readdirSync, statSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { expect, onTestFinished, test, vi } from 'vitest'
+import { deleteIfPossible } from '#host/device/delete_files.ts'
 import { KeyValueFile } from '#host/device/key_value_file.ts'
 
 /** While the disk is full, a file keeps the room that it has, and gets no more. */
@@ -18,14 +19,16 @@ vi.mock(import('node:fs'), async (original) => {
     }
     fs.writeFileSync(path, content, options)
   }
-  return { ...fs, writeFileSync }
+  // As in some versions of Node for Windows, where the path has Chinese letters.
+  const rmSync = () => {}
+  return { ...fs, writeFileSync, rmSync }
 })
 
 test('on a full disk a value can be removed or switched off, and no other one is lost', () => {
   const folder = mkdtempSync(join(tmpdir(), 'plumo-full-disk-'))
   onTestFinished(() => {
     disk.isFull = false
-    rmSync(folder, { recursive: true, maxRetries: 3 })
+    deleteIfPossible(folder)
   })
   const path = join(folder, 'settings.json')
   const file = new KeyValueFile<string | boolean>(path)

@@ -1,9 +1,10 @@
 /** Atomic writes, where the disk has room: the old file stays until the new one is complete. */
 
-import { existsSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { mkdir } from 'node:fs/promises'
 import { dirname } from 'node:path'
 import { withoutDatabases } from '#host/device/database.ts'
+import { deleteIfPossible } from '#host/device/delete_files.ts'
 import type { Roots } from '#host/device/roots.ts'
 import {
   deletePatiently,
@@ -38,7 +39,7 @@ export function replacePrivateFile(target: string, content: string | Uint8Array)
     writeFileSync(part, content, { mode: 0o600, flush: true })
     renamePatientlySync(part, target)
   } catch (error) {
-    rmSync(part, { force: true })
+    deleteIfPossible(part)
     throw error
   }
 }
