@@ -27,17 +27,12 @@ interface BegunFrame {
 /** Frames for an encoder that are in flight at a time. */
 const mostFrames = 8
 /** The time-out, in milliseconds, for a lost WebGL context to be restored. */
-const memoryTimeout = 30_000
+const contextTimeout = 30_000
 
 export class FilmDrawer {
   private readonly gl: WebGL2RenderingContext
   private tools: Tools
   private film: Film | null = null
-  /**
-   * The canvas belongs to the context of this painter: after a context loss it has to be painted
-   * again.
-   */
-  private paintedBy: Painter | null = null
   private isClosed = false
   /** The readers of clips that an encoder has got pictures of. */
   private readonly seenClips = new Set<string>()
@@ -76,11 +71,11 @@ export class FilmDrawer {
     isPreview: boolean,
     isAlone: boolean,
   ): Promise<() => Promise<void>> {
-    await this.memory()
+    await this.contextRestored()
     const paint = await this.preparations.run(() => this.prepare(film, seconds, isPreview, isAlone))
     return async () => {
-      paint()
-      if (this.isLost) await this.draw(film, seconds, isPreview)
+      const painter = paint()
+      if (this.isGone(painter)) await this.draw(film, seconds, isPreview)
     }
   }
 
@@ -140,7 +135,7 @@ export class FilmDrawer {
     const ready = await files.upload(loaded)
     return () => {
       painter.paint(scene, ready)
-      this.paintedBy = painter
+      return painter
     }
   }
 
@@ -165,7 +160,7 @@ export class FilmDrawer {
       const frame = reader.readLater(painter.frame).then(async (read) => {
         if (!this.isGone(painter)) return read
         read.close()
-        await this.memory()
+        await this.contextRestored()
         return (await this.beginFrame(film, seconds, softwarePainter)).frame
       })
       return { frame }
@@ -191,24 +186,20 @@ export class FilmDrawer {
     return { scene, loaded: await files.load(scene, film.comingAfter(seconds), isAlone) }
   }
 
-  /** Whether the context was lost with what was painted last. */
-  private get isLost(): boolean {
-    return this.isGone(this.paintedBy)
-  }
-
-  private isGone(painter: Painter | null): boolean {
+  /** Whether the context was lost, and with it what this painter has painted. */
+  private isGone(painter: Painter): boolean {
     if (this.isClosed) return false // nobody looks at it
     return this.gl.isContextLost() || painter !== this.tools.painter
   }
 
-  /** Waits until a lost context is restored. */
-  private async memory(): Promise<void> {
+  /** Resolves at once, unless the context is lost. */
+  private async contextRestored(): Promise<void> {
     if (this.isClosed || !this.gl.isContextLost()) return
     await new Promise<void>((resolve, reject) => {
       const timer = setTimeout(() => {
         if (this.isClosed) resolve()
         else reject(new Error('the graphics memory has not come back'))
-      }, memoryTimeout)
+      }, contextTimeout)
       const goOn = () => {
         clearTimeout(timer)
         resolve()
