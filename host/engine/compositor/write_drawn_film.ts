@@ -32,6 +32,20 @@ export async function writeDrawnFilm(
   const clips = [...project.trackAssets, ...project.animatedSubAssets].map((clip) => clip.assetPath)
   const sounds = projectSounds(project, clock).map(({ path }) => path)
   await Promise.all([...clips, ...sounds].map(fileVersion))
+  if (await renderWhileChecking(clips, film, path, signal, progress)) return
+  // Phones have few decoders: the check and the film may have taken them from each other.
+  await checkClips(clips, signal)
+  await renderFilm(film, path, signal, progress)
+}
+
+/** Returns false where it has failed before all clips had stood their check. */
+async function renderWhileChecking(
+  clips: readonly string[],
+  film: Film,
+  path: string,
+  signal: AbortSignal,
+  progress: (share: number) => void,
+): Promise<boolean> {
   const check = new AbortController()
   const writing = AbortSignal.any([signal, check.signal])
   let isChecked = false
@@ -42,15 +56,14 @@ export async function writeDrawnFilm(
     (error) => check.abort(error),
   )
   try {
-    return await renderFilm(film, path, writing, progress)
+    await renderFilm(film, path, writing, progress)
+    return true
   } catch (error) {
     if (isChecked || signal.aborted) throw error
+    return false
   } finally {
     check.abort()
   }
-  // Phones have few decoders: the check and the film may have taken them from each other.
-  await checkClips(clips, signal)
-  await renderFilm(film, path, signal, progress)
 }
 
 async function renderFilm(
