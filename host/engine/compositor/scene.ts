@@ -34,8 +34,6 @@ export interface Layer {
   readonly filter: ColourFilter | null
   /** What fills the rest of the frame; null leaves there what was drawn before. */
   readonly backdrop: Backdrop | null
-  /** 1 hides all that lies below. */
-  readonly opacity: number
 }
 
 /** The picture that a film has at a time, or a photo. */

@@ -82,7 +82,6 @@ export function clipLayer(placed: PlacedClip, seconds: number, frame: Size): Lay
         ? { path: filterPicture, strength: share(colorFilter.intensity / 100) }
         : null,
     backdrop: backdropOf(clip),
-    opacity: 1,
   }
 }
 
@@ -186,7 +185,6 @@ function overlays(
         hasMask: false,
         filter: null,
         backdrop: null,
-        opacity: 1,
       },
     ]
   })

@@ -1,6 +1,4 @@
-/**
- * The animation of a layer: interpolates position, scale, rotation and opacity between key frames.
- */
+/** The animation of a layer: interpolates position, scale and rotation between key frames. */
 
 import type { AssetTransform } from '#proto/gen/engine/basics_pb.js'
 import { AnimationTiming, type SubAssetAnimationKeyFrame } from '#proto/gen/engine/overlays_pb.js'

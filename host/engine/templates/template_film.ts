@@ -103,6 +103,5 @@ function pictureLayer({ picture, place }: PlacedPicture, seconds: number): Layer
     hasMask: false,
     filter: null,
     backdrop: null,
-    opacity: 1,
   }
 }

@@ -50,7 +50,6 @@ function drawLayer(
     ...([(downX * canvas.width) / 2, (-downY * canvas.height) / 2] as const),
     ...([((startX + 1) * canvas.width) / 2, ((1 - startY) * canvas.height) / 2] as const),
   )
-  context.globalAlpha = layer.opacity
   const [seenWidth = 0, , , , seenHeight = 0, , left = 0, top = 0] = part
   context.drawImage(
     picture,

@@ -55,7 +55,7 @@ function simpleFilm(
   scene: Scene,
   files: SceneFiles<LoadedPicture>,
 ): SimpleFilm | null {
-  if (layer.hasMask || layer.opacity < 1 || layer.box.rotation) return null
+  if (layer.hasMask || layer.box.rotation) return null
   const sample = files.pictures.get(layer.picture.reader)?.sample
   if (!sample || !(hasPlainPlanes(sample) || isPlainRgb(sample))) return null
   const picture = storedPicture(sample)

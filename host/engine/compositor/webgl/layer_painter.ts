@@ -27,16 +27,15 @@ export class LayerPainter {
   draw({ layer, picture, filter, quad }: PlacedPicture, smaller: number): void {
     const { gl } = this
     const { planes, conversion } = picture
-    const isOpaque = conversion !== null && !layer.hasMask && layer.opacity === 1
+    const isOpaque = conversion !== null && !layer.hasMask
     const kind = {
       conversion,
       hasMask: layer.hasMask,
-      isOpaque,
       lutSide: filter?.side ?? null,
       isSmall: conversion !== null && quad.shrinking * smaller > 2,
     }
     const { place, part } = quad
-    const values: Record<string, Value> = { place, part, opacity: layer.opacity }
+    const values: Record<string, Value> = { place, part }
     const names = conversion ? ['luma', 'chromaU', 'chromaV'] : ['image']
     for (const [index, plane] of planes.entries()) values[names[index] ?? ''] = plane
     if (filter) {

@@ -1,4 +1,4 @@
-/** The shaders that draw a layer: YUV conversion, colour filter, mask and opacity. */
+/** The shaders that draw a layer: YUV conversion, colour filter and mask. */
 
 import type { YuvToRgb } from '#host/engine/compositor/yuv_to_rgb.ts'
 
@@ -16,8 +16,6 @@ export interface LayerKind {
   /** The conversion of a picture in YUV planes; null for RGBA. */
   readonly conversion: YuvToRgb | null
   readonly hasMask: boolean
-  /** Whether nothing below it is seen. */
-  readonly isOpaque: boolean
   /** The resolution of the filter's LUT; null without a filter. */
   readonly lutSide: number | null
   /** Minification: whether the picture is drawn at less than half its size. */
@@ -29,7 +27,7 @@ export interface LayerKind {
  * rendering, reading a uniform costs as much as sampling the picture.
  */
 export function layerFragment(kind: LayerKind): string {
-  const { conversion, hasMask, isOpaque, lutSide, isSmall } = kind
+  const { conversion, hasMask, lutSide, isSmall } = kind
   return `#version 300 es
 precision highp float;
 in vec2 at;
@@ -37,12 +35,10 @@ out vec4 colour;
 ${conversion ? planes(conversion) : oneImage}
 ${lutSide ? filter(lutSide) : ''}
 ${isSmall ? supersampled : 'vec4 pictureAround(vec2 at) { return pictureAt(at); }'}
-${isOpaque ? '' : 'uniform float opacity;'}
 void main() {
   colour = pictureAround(${hasMask ? 'vec2(min(at.x, 0.499), at.y)' : 'at'});
   ${lutSide ? filterColour(conversion !== null) : ''}
   ${hasMask ? 'colour *= pictureAround(vec2(max(at.x + 0.5, 0.501), at.y)).r;' : ''}
-  ${isOpaque ? '' : 'colour *= opacity;'}
 }`
 }
 
