@@ -8,7 +8,7 @@ import { addToAlbum } from '#host/engine/compositor/add_to_album.ts'
 import type { Film } from '#host/engine/compositor/film.ts'
 import { UploadRefusal, uploadFilm } from '#host/engine/compositor/upload_film.ts'
 import { writeDrawnFilm } from '#host/engine/compositor/write_drawn_film.ts'
-import { failureOf } from '#host/engine/media/media_error.ts'
+import { engineFailureOf } from '#host/engine/media/media_error.ts'
 import { directories, files } from '#platform/files.ts'
 import type { HostLink } from '#platform/host_link.ts'
 import { appService } from '#platform/rpc.ts'
@@ -117,7 +117,7 @@ async function discard(path: string): Promise<void> {
 const notWritten = (error: unknown) => ({
   encodeStatus: ClipStatusType.Clip_Failed,
   uploadStatus: ClipStatusType.Clip_Idle,
-  failure: failureOf(error),
+  failure: engineFailureOf(error),
   error: String(error),
 })
 

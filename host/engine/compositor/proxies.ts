@@ -33,13 +33,13 @@ export class Proxies {
   private making: { readonly clip: string; readonly job: AbortController } | null = null
 
   /**
-   * The work is paused while the phone `isBusy` with what the user waits for; where that takes longer,
-   * as while it `isPlaying`, the decoder is closed. `onGone` is called when a proxy that films read
-   * has gone, or is out of date.
+   * The work is paused while the phone `isBusy` with what the user waits for. While it
+   * `isBusyForLong`, playing or exporting a film, the decoder is closed. `onGone` is called when a
+   * proxy that films read has gone, or is out of date.
    */
   constructor(
     private readonly isBusy: () => boolean,
-    private readonly isPlaying: () => boolean,
+    private readonly isBusyForLong: () => boolean,
     private readonly onGone: () => void,
   ) {}
 
@@ -114,8 +114,8 @@ export class Proxies {
         }
       },
       mayGoOn: async () => {
-        while (this.isBusy() && !this.isPlaying() && !signal.aborted) await sleep(rest)
-        return !this.isPlaying()
+        while (this.isBusy() && !this.isBusyForLong() && !signal.aborted) await sleep(rest)
+        return !this.isBusyForLong()
       },
     })
     return isWritten ? proxy : null

@@ -1,12 +1,12 @@
 /** Sizes and thumbnails of picked media. */
 
-import { uprightSize } from '#host/engine/media/media_probe.ts'
+import { probeSize } from '#host/engine/media/media_probe.ts'
 import { drawStill } from '#host/engine/media/stills.ts'
 import { type RpcService, rpcService } from '#platform/rpc.ts'
 import { ImageChannel, PhotoPickChannel } from '#proto/gen/media_pb.js'
 
 export const imageServices: readonly RpcService[] = [
-  rpcService(ImageChannel, { getImageSize: ({ path }) => uprightSize(path) }),
+  rpcService(ImageChannel, { getImageSize: ({ path }) => probeSize(path) }),
   rpcService(PhotoPickChannel, {
     /** Films are asked for too. */
     async getPhotoThumbnail({ photoPath, width, height }) {

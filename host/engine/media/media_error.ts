@@ -17,7 +17,7 @@ export class MediaError extends Error {
   }
 }
 
-export function failureOf(error: unknown): MediaFailure {
+export function engineFailureOf(error: unknown): MediaFailure {
   if (error instanceof MediaError) return error.failure
   if (error instanceof UnsupportedInputFormatError) return MediaFailure.UNSUPPORTED
   return error instanceof PlatformException ? mediaFailureOf(error.code) : MediaFailure.UNKNOWN
@@ -28,6 +28,8 @@ export function readingError(error: unknown, usual = MediaFailure.DAMAGED): Medi
   if (error instanceof MediaError) return error
   const message = error instanceof Error ? error.message : String(error)
   // A codec that WAV files rarely hold has no error class of its own.
-  const known = message.startsWith('Unsupported ') ? MediaFailure.UNSUPPORTED : failureOf(error)
+  const known = message.startsWith('Unsupported ')
+    ? MediaFailure.UNSUPPORTED
+    : engineFailureOf(error)
   return new MediaError(known || usual, message, error)
 }

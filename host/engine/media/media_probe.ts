@@ -14,7 +14,7 @@ import type { ProbedFileSchema, ProbedStreamSchema } from '#proto/gen/engine/med
 import type { Size } from '#proto/size.ts'
 
 /** The display size, after rotation and pixel aspect ratio. */
-export async function uprightSize(path: string): Promise<Size> {
+export async function probeSize(path: string): Promise<Size> {
   if (await isPhoto(path)) return photoSize(path)
   return readFilm(path, async (film) => {
     const track = await videoTrack(film)

@@ -2,7 +2,7 @@
 
 import { clone, type MessageInitShape } from '@bufbuild/protobuf'
 import { checkFilmAndSound, trustFilm } from '#host/engine/media/check_film.ts'
-import { failureOf } from '#host/engine/media/media_error.ts'
+import { engineFailureOf } from '#host/engine/media/media_error.ts'
 import { isPhoto } from '#host/engine/media/photo_file.ts'
 import { cutFilm } from '#host/engine/transcode/cut_film.ts'
 import { facePictures } from '#host/engine/transcode/face_pictures.ts'
@@ -38,7 +38,7 @@ export function transcodeService(link: HostLink): RpcService {
     }
     function fail(index: number, error: unknown) {
       const errorMessage = error instanceof Error ? error.message : String(error)
-      const transCodeError = { errorCode: failureOf(error), errorMessage }
+      const transCodeError = { errorCode: engineFailureOf(error), errorMessage }
       report({ index, state: StateCode.ERROR, transCodeError })
     }
 

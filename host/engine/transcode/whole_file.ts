@@ -1,6 +1,6 @@
 /** Copies a photo or video that is wanted unchanged, without transcoding it. */
 
-import { filmDuration, uprightSize } from '#host/engine/media/media_probe.ts'
+import { filmDuration, probeSize } from '#host/engine/media/media_probe.ts'
 import { newPart } from '#host/engine/media/new_file.ts'
 import { photoEnding, readSmallBitmap } from '#host/engine/media/photo_file.ts'
 import { slotSize } from '#host/engine/media/slot_geometry.ts'
@@ -18,7 +18,7 @@ export async function copyWhole(
   if (!isWhole(item)) return null
   const photo = await photoEnding(path)
   if (photo === '' || !targetPath.toLowerCase().endsWith(photo ?? '.mp4')) return null
-  const size = await uprightSize(path)
+  const size = await probeSize(path)
   if (!isSameSize(slotSize(item, size), size)) return null
   // A damaged file fails now, and does not become a black picture later.
   if (photo) (await readSmallBitmap(path, { width: 1, height: 1 })).close()
