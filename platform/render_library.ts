@@ -1,8 +1,6 @@
 /** Opens media for the editor and draws stills of a project, in the phone's media engine. */
 
-import { create } from '@bufbuild/protobuf'
 import { hostService, serviceContract } from '#platform/host_service.ts'
-import { type AssetTransform, AssetTransformSchema } from '#proto/gen/engine/basics_pb.js'
 
 /** Engine messages travel in their binary form. */
 export interface RenderLibraryService {
@@ -40,23 +38,3 @@ export interface RenderLibraryService {
 
 export const renderLibraryChannel = serviceContract<RenderLibraryService>('plumo.host/render')
 export const renderLibrary = hostService(renderLibraryChannel)
-
-/** In the middle, upright and at its natural size. An opacity of 0 is full. */
-export function createIdentityTransform(): AssetTransform {
-  return create(AssetTransformSchema, {
-    anchorX: 50,
-    anchorY: 50,
-    positionX: 50,
-    positionY: 50,
-    scaleX: 100,
-    scaleY: 100,
-    rotate: 0,
-    opacity: 0,
-  })
-}
-
-/** Seconds, with both bounds included and an epsilon for rounding errors. */
-export function isPtsInsideTimeRange(start: number, duration: number, time: number): boolean {
-  const rounding = 1e-9
-  return time >= start - rounding && time <= start + duration + rounding
-}

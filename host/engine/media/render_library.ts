@@ -14,11 +14,7 @@ import { isPhoto } from '#host/engine/media/photo_file.ts'
 import { type DrawProjectStill, projectStills } from '#host/engine/media/project_stills.ts'
 import type { HostLink } from '#platform/host_link.ts'
 import { serveHostService } from '#platform/host_service.ts'
-import {
-  createIdentityTransform,
-  type RenderLibraryService,
-  renderLibraryChannel,
-} from '#platform/render_library.ts'
+import { type RenderLibraryService, renderLibraryChannel } from '#platform/render_library.ts'
 import { PlatformException } from '#platform/standard_codec.ts'
 import { AudioAssetSchema } from '#proto/gen/engine/audio_pb.js'
 import { TrackAssetSchema } from '#proto/gen/engine/clip_pb.js'
@@ -26,6 +22,7 @@ import type { ProbedFileSchema } from '#proto/gen/engine/media_file_pb.js'
 import { AnimatedSubAssetSchema, SubAssetSchema } from '#proto/gen/engine/overlays_pb.js'
 import { VideoEditorProjectSchema } from '#proto/gen/engine/project_pb.js'
 import { MediaFailure } from '#proto/gen/media_failure_pb.js'
+import { createIdentityTransform } from '#proto/identity_transform.ts'
 
 interface Generator {
   /** Null before there is a project. */

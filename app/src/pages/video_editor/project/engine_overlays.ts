@@ -7,7 +7,6 @@ import {
   createRational,
   createTimeRange,
 } from '#packages/bq_video_render/index.ts'
-import { createIdentityTransform, isPtsInsideTimeRange } from '#platform/render_library.ts'
 import { changed } from '#proto/changed.ts'
 import {
   type TimeMapKeyFrame,
@@ -30,6 +29,8 @@ import type {
   PMVideoSubtitleAssetModel,
 } from '#proto/gen/saved_overlays_pb.js'
 import type { VideoProjectWrapper } from '#proto/gen/saved_project_pb.js'
+import { createIdentityTransform } from '#proto/identity_transform.ts'
+import { isPtsInsideTimeRange } from '#proto/time_range.ts'
 
 /** `previous` is used only if the subtitle has not been opened, whose own asset would be newer. */
 export function engineSubtitle(

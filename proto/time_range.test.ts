@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { isPtsInsideTimeRange } from '#platform/render_library.ts'
+import { isPtsInsideTimeRange } from '#proto/time_range.ts'
 
 test.each([
   [0.09, false],
