@@ -4,8 +4,8 @@
  */
 
 import type { VideoSample } from 'mediabunny'
-import { FrameDecoder } from '#host/engine/compositor/frame_decoder.ts'
 import { undamagedFrames } from '#host/engine/media/film_frames.ts'
+import { FrameDecoder } from '#host/engine/media/frame_decoder.ts'
 
 export class ProxyDecoder {
   private frames: FrameDecoder

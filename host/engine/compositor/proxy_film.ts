@@ -1,13 +1,13 @@
 /** Writes the proxy of a clip; see `proxies.ts`. */
 
 import { EncodedPacketSink } from 'mediabunny'
-import { FrameDecoder } from '#host/engine/compositor/frame_decoder.ts'
 import { coversBox } from '#host/engine/compositor/scene_at.ts'
 import { frameCropper } from '#host/engine/film_writer/crop_frame.ts'
 import { encoderSettings } from '#host/engine/film_writer/h264_encoder.ts'
 import { writeFilm } from '#host/engine/film_writer/write_film.ts'
 import { readFilm, videoTrack } from '#host/engine/media/film_file.ts'
 import { framesPastDamage, undamagedFrames } from '#host/engine/media/film_frames.ts'
+import { FrameDecoder } from '#host/engine/media/frame_decoder.ts'
 import { pictureLoad } from '#host/engine/media/picture_load.ts'
 import { readAhead } from '#host/engine/media/read_ahead.ts'
 import { evenSize, storedSize } from '#host/engine/media/slot_geometry.ts'

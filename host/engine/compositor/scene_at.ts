@@ -1,5 +1,6 @@
 /** Makes the scene of a project at a time, as a pure function of the project. */
 
+import { fileSeconds } from '#host/engine/compositor/clip_at.ts'
 import type {
   Backdrop,
   Box,
@@ -10,7 +11,6 @@ import type {
   Step,
 } from '#host/engine/compositor/scene.ts'
 import { epsilon, isOver, type PlacedClip, placeClips } from '#host/engine/compositor/timeline.ts'
-import { fileSeconds } from '#host/engine/media/clip_at.ts'
 import type { AssetTransform, TimeRange } from '#proto/gen/engine/basics_pb.js'
 import {
   type TrackAsset,

@@ -1,10 +1,10 @@
 /** Finds out whether films and photos can be shown and heard, before any work goes into them. */
 
 import { EncodedPacketSink, type Input, type InputVideoTrack, VideoSampleSink } from 'mediabunny'
-import { FrameDecoder } from '#host/engine/compositor/frame_decoder.ts'
 import { fileVersion } from '#host/engine/media/file_version.ts'
 import { readFilm, videoTrack } from '#host/engine/media/film_file.ts'
 import { isSoundLost } from '#host/engine/media/film_sound.ts'
+import { FrameDecoder } from '#host/engine/media/frame_decoder.ts'
 import { MediaError, readingError } from '#host/engine/media/media_error.ts'
 import { isPhoto, readSmallBitmap } from '#host/engine/media/photo_file.ts'
 import { SharedSet } from '#host/engine/media/shared_set.ts'

@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
-import { FrameDecoder } from '#host/engine/compositor/frame_decoder.ts'
+import { FrameDecoder } from '#host/engine/media/frame_decoder.ts'
 import { drawStill } from '#host/engine/media/stills.ts'
 import { drawVideo } from '#host/engine/media/testing/painted_media.ts'
 import { startEngine } from '#host/testing/start_engine.ts'

@@ -3,9 +3,9 @@
  * from the device over a WebSocket of its own.
  */
 
+import { serveRenderLibrary } from '#host/engine/compositor/render_library.ts'
 import { imageServices } from '#host/engine/media/image_services.ts'
 import { servePictures } from '#host/engine/media/pictures.ts'
-import { serveRenderLibrary } from '#host/engine/media/render_library.ts'
 import { serveVideoThumbnails } from '#host/engine/media/video_thumbnails.ts'
 import { transcodeService } from '#host/engine/transcode/transcode_service.ts'
 import { FramedLink } from '#platform/framed_link.ts'

@@ -2,13 +2,13 @@
 
 import type { VideoSample } from 'mediabunny'
 import { type EffectPart, loadEffect } from '#host/engine/compositor/effect_script.ts'
-import { FrameDecoder } from '#host/engine/compositor/frame_decoder.ts'
 import { ProxyDecoder } from '#host/engine/compositor/proxy_decoder.ts'
 import { type FilePicture, layersOf, type Scene } from '#host/engine/compositor/scene.ts'
 import { type FilterLut, loadFilterLut } from '#host/engine/compositor/webgl/filter_lut.ts'
 import { type Opened, OpenFiles } from '#host/engine/compositor/webgl/open_files.ts'
 import { loadStill } from '#host/engine/compositor/webgl/still_texture.ts'
 import { type PictureTexture, VideoTexture } from '#host/engine/compositor/webgl/video_texture.ts'
+import { FrameDecoder } from '#host/engine/media/frame_decoder.ts'
 import { isPhoto } from '#host/engine/media/photo_file.ts'
 
 /** A decoded picture. It is uploaded to the GPU lazily. */

@@ -7,11 +7,11 @@ import {
   type MessageInitShape,
   toBinary,
 } from '@bufbuild/protobuf'
+import { type DrawProjectStill, projectStills } from '#host/engine/compositor/project_stills.ts'
 import { checkFilm } from '#host/engine/media/check_film.ts'
 import { MediaError, readingError } from '#host/engine/media/media_error.ts'
 import { filmDuration, probeMedia } from '#host/engine/media/media_probe.ts'
 import { isPhoto } from '#host/engine/media/photo_file.ts'
-import { type DrawProjectStill, projectStills } from '#host/engine/media/project_stills.ts'
 import type { HostLink } from '#platform/host_link.ts'
 import { serveHostService } from '#platform/host_service.ts'
 import { type RenderLibraryService, renderLibraryChannel } from '#platform/render_library.ts'

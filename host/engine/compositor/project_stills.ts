@@ -1,8 +1,8 @@
 /** Stills of projects, for callers that ask for many of the same project. */
 
+import { clipAt } from '#host/engine/compositor/clip_at.ts'
 import { editedFilm } from '#host/engine/compositor/film.ts'
 import { drawFilmStill } from '#host/engine/compositor/film_stills.ts'
-import { clipAt } from '#host/engine/media/clip_at.ts'
 import { drawStill } from '#host/engine/media/stills.ts'
 import type { VideoEditorProject } from '#proto/gen/engine/project_pb.js'
 import type { Size } from '#proto/size.ts'

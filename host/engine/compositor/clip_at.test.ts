@@ -1,6 +1,6 @@
 import { create, type MessageInitShape } from '@bufbuild/protobuf'
 import { expect, test } from 'vitest'
-import { clipAt } from '#host/engine/media/clip_at.ts'
+import { clipAt } from '#host/engine/compositor/clip_at.ts'
 import { TrackAssetSchema, VideoTransitionType } from '#proto/gen/engine/clip_pb.js'
 
 type Clip = MessageInitShape<typeof TrackAssetSchema>
