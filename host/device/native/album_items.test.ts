@@ -1,4 +1,4 @@
-import { mkdir, readFile, rmdir, stat, utimes, writeFile } from 'node:fs/promises'
+import { mkdir, readFile, stat, utimes, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import {
   BufferTarget,
@@ -110,7 +110,6 @@ test('an index that cannot be written hides no photo', async () => {
   await put('late.png', await photo().png().toBuffer())
   expect((await album.items('', 0, 1))[0]).toMatchObject({ path: '/external/album/late.png' })
   expect(logged).toHaveBeenCalled()
-  await rmdir(join(dataFolder, 'album.json.part'))
 })
 
 test('uploads replace no files of the album, and get plain names', async () => {
