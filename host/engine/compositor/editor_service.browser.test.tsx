@@ -79,17 +79,19 @@ test('plays to the exact end, and tells the time of each picture', async () => {
 test('after a pause, and after each step, the picture is that of the time that was told', async () => {
   const path = '/temporary/editor service/shades.mp4'
   const shadeAt = (time: number) => Math.round(time * 30) % 8
+  // A busy machine shows few of its pictures, and is to pause three times before its end.
+  const seconds = 10
   await saveFilm(path, {
     width: 80,
     height: 160,
-    seconds: 2,
+    seconds,
     paint(context, time) {
       const brightness = shadeAt(time) * 32
       context.fillStyle = `rgb(${brightness} ${brightness} ${brightness})`
       context.fillRect(0, 0, 80, 160)
     },
   })
-  const clip = { assetId: 1n, assetPath: path, clippedRange: { start: 0, duration: 2 } }
+  const clip = { assetId: 1n, assetPath: path, clippedRange: { start: 0, duration: seconds } }
   const { texture } = await editor.createPreview({ width: 80, height: 160 })
   await editor.updateVideoProject({ videoEditorProject: { ...size, trackAssets: [clip] } })
   const context = new OffscreenCanvas(80, 160).getContext('2d')
