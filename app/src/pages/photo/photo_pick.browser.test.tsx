@@ -134,7 +134,10 @@ test('a picked photo that was deleted is marked, and can be replaced', async () 
   await chooseAlbum()
   await button('照片 2').click()
   await button('照片 3').click()
-  await expect.element(button('移除素材 2')).toBeVisible()
+  // Opens once the phone has provided both.
+  await button('已选素材 2').click()
+  await expect.element(button('选择')).toBeVisible()
+  appNavigator.pop()
   await files.rename(gone, '/temporary/gone.png')
   await button('导入').click()
   await page.getByRole('alertdialog').getByRole('button', { name: '取消' }).click()
@@ -347,6 +350,20 @@ test('an import waits also for what is tapped after it, and leaves out what the 
   expect(addClips.mock.calls).toEqual([[[expect.anything()]]])
 })
 
+test('a pick that is taken back while the phone provides it holds up no other, nor the import', async () => {
+  const addClips = vi.fn<AddClips>(async () => {})
+  const added = openClipPicker(addClips)
+  await chooseAlbum()
+  vi.mocked(getFullSizeFile).mockReturnValueOnce(new Promise(() => {}))
+  await button('照片 1').click()
+  await button('移除素材 1').click()
+  await expect.element(button('照片 1')).toHaveAttribute('aria-pressed', 'false')
+  await button('照片 1').click()
+  await button('完成').click()
+  await added
+  expect(addClips.mock.calls).toEqual([[[expect.anything()]]])
+})
+
 test('picks for the editor can be removed, and stay when the album changes', async () => {
   unawaited(openEditorPicker(), 'picking')
   await chooseAlbum()
@@ -357,7 +374,7 @@ test('picks for the editor can be removed, and stay when the album changes', asy
   await button('视频 00:01 4').click()
   await button('照片 1').click()
   await expect.element(button('视频 00:01 4')).toHaveTextContent('01')
-  // Once the first pick has loaded, a tap on the same item would remove it.
+  // A tap on a pick that is still new would be ignored.
   await expect.element(button('移除素材 2')).toBeVisible()
   await button('视频 00:01 4').click()
   await expect.element(button('照片 1')).toHaveTextContent('01')

@@ -127,8 +127,7 @@ export class PhotoPickBloc {
   }
 
   /** Runs picks one after the other, so that each sees the result of those before it. */
-  inTurn(pick: () => Promise<void>): Promise<void> {
-    const { patience } = this
+  inTurn(pick: () => Promise<void>, patience = this.patience): Promise<void> {
     return this.picks.run(async () => {
       if (!this.isDisposed && !patience.aborted) await pick()
     })

@@ -78,11 +78,11 @@ export class PickActions {
     void this.openings.run(() => this.run(action))
   }
 
-  private async run(action: () => Promise<void>): Promise<void> {
-    const { patience, isWaiting } = this.bloc
+  private async run(action: () => Promise<void>, patience = this.bloc.patience): Promise<void> {
+    const { isWaiting } = this.bloc
     this.openTaps += 1
     try {
-      await this.bloc.inTurn(action)
+      await this.bloc.inTurn(action, patience)
     } catch (error) {
       if (patience.aborted) return
       QLog.e(`photoPicked ${error}`, 'PhotoPick')
@@ -97,19 +97,21 @@ export class PickActions {
   /** Shows the item at once, and then asks the phone for its file. */
   private async take(item: AlbumItem, from: DOMRect): Promise<void> {
     const { picked } = this.bloc
-    const id = picked.show(mediaOf(item), from)
+    const waiting = new AbortController()
+    const patience = AbortSignal.any([this.bloc.patience, waiting.signal])
+    const id = picked.show(mediaOf(item), from, waiting)
     let isTaken = false
     await this.run(async () => {
-      const file = await this.fetch(item)
+      const file = await this.fetch(item, patience)
       isTaken = this.isSmallEnough(file)
-      if (isTaken) picked.add(file, id)
+      if (isTaken) picked.update(id, file)
       this.tellExcess()
-    })
+    }, patience)
     if (!isTaken) picked.remove(id)
   }
 
-  private async fetch(item: AlbumItem): Promise<MediaFile> {
-    const { isWaiting, patience } = this.bloc
+  private async fetch(item: AlbumItem, patience = this.bloc.patience): Promise<MediaFile> {
+    const { isWaiting } = this.bloc
     const timer = setTimeout(() => {
       isWaiting.value = true
     }, kLoadingDelay)

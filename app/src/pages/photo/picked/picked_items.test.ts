@@ -45,15 +45,14 @@ test('without slots the others move up, also when several are taken away at once
   expect(items.places.value[0]?.state).toBe('normal')
 })
 
-test('a pick is new until its file has come and has been seen', () => {
+test('a pick is new for a moment after its tap, however long its file takes', () => {
   const { items, settle } = picked(2)
   const media = create(MediaSchema, { id: 'a', path: '/a' })
   const id = items.show(media)
-  settle()
-  expect(items.isNew('a')).toBe(true)
-  items.add({ media, size: 10, modifiedAt: 0 }, id)
   expect(items.isNew('a')).toBe(true)
   settle()
+  expect(items.isNew('a')).toBe(false)
+  items.update(id, { media, size: 10, modifiedAt: 0 })
   expect(items.isNew('a')).toBe(false)
   expect(items.kept).toHaveLength(1)
 })

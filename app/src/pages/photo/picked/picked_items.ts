@@ -22,6 +22,8 @@ export interface PhotoItem extends PickedFile {
   readonly state: 'adding' | 'normal' | 'removing'
   /** The place on the screen where it was tapped, if that was in the album's grid. */
   readonly from?: DOMRect | undefined
+  /** Ends the wait for its file when the user takes it back. */
+  readonly waiting?: AbortController | undefined
 }
 
 export type Places = readonly (PhotoItem | undefined)[]
@@ -65,21 +67,22 @@ export class PickedItems {
     return this.places.value.some((item) => item?.state === 'adding' && item.media.id === albumId)
   }
 
-  /** Shows a pick before the phone has provided its file. Returns its id for `add` or `remove`. */
-  show(media: Media, from?: DOMRect): number {
+  /** Shows a pick before the phone has provided its file. Returns its id for `update` or `remove`. */
+  show(media: Media, from?: DOMRect, waiting?: AbortController): number {
     const id = ++itemsMade
-    const item: PhotoItem = { id, media, from, state: 'adding', size: 0, modifiedAt: 0 }
+    const item: PhotoItem = { id, media, from, waiting, state: 'adding', size: 0, modifiedAt: 0 }
     const place = this.nextPlace
     if (place >= 0) this.places.value = this.places.value.toSpliced(place, 1, item)
+    this.later(() => this.update(id, { state: 'normal' }, 'adding'))
     return id
   }
 
-  add(file: PickedFile, id = this.show(file.media)): void {
-    this.update(id, file)
-    this.later(() => this.update(id, { state: 'normal' }, 'adding'))
+  add(file: PickedFile): void {
+    this.update(this.show(file.media), file)
   }
 
   remove(id: number): void {
+    this.places.value.find((item) => item?.id === id)?.waiting?.abort()
     this.update(id, { state: 'removing' })
     this.later(() => {
       const { value } = this.places
