@@ -19,7 +19,6 @@ export async function importToMicroMovie(bloc: PhotoPickBloc): Promise<void> {
   logImport(bloc, 'SFLIM')
   const picked = bloc.picked.kept.map(({ media }) => media)
   if (bloc.excess > 0) return showQToast(kTooLargeText)
-  if (picked.length === 0) return showQToast('请先选择素材再导入！')
   if (picked.length === 1) showQToast('素材偏少！')
   await openMicroMovieUpload(picked, isVerticalChosen())
   Logger.addClickEventLog(LogConstant.kActionClickProductMicroFilmEditClose)

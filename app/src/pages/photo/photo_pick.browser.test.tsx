@@ -364,6 +364,26 @@ test('a pick that is taken back while the phone provides it holds up no other, n
   expect(addClips.mock.calls).toEqual([[[expect.anything()]]])
 })
 
+test('an import ends where the phone refuses the only pick', async () => {
+  const addClips = vi.fn<AddClips>(async () => {})
+  const added = openClipPicker(addClips)
+  await chooseAlbum()
+  let refuse = () => {}
+  const refused = new Promise<string>((_, reject) => {
+    refuse = () => reject(new Error('no connection'))
+  })
+  vi.mocked(getFullSizeFile).mockReturnValueOnce(refused)
+  await button('照片 1').click()
+  await button('完成').click()
+  refuse()
+  await tip('素材读取失败，请重试')
+  await expect.element(button('照片 1')).toHaveAttribute('aria-pressed', 'false')
+  await button('照片 1').click()
+  await button('完成').click()
+  await added
+  expect(addClips.mock.calls).toEqual([[[expect.anything()]]])
+})
+
 test('picks for the editor can be removed, and stay when the album changes', async () => {
   unawaited(openEditorPicker(), 'picking')
   await chooseAlbum()

@@ -65,7 +65,8 @@ export function PickerPage({ settings, tabMode, children, onImport }: PickerPage
   async function takeOver() {
     try {
       await bloc.afterPicks(async () => {
-        if (isInFront()) await onImport(bloc)
+        // The phone may have refused all picks, or the user may have taken them back.
+        if (isInFront() && bloc.picked.kept.length > 0) await onImport(bloc)
       })
     } catch (error) {
       QLog.e(`import: ${error}`, 'Picked')
