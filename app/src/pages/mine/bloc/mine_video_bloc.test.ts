@@ -92,6 +92,21 @@ test('an exported film is looked for until the server lists it, but not while th
   expect(requests).not.toHaveBeenCalled()
 })
 
+test('a slow page does not take away a film that the server has listed meanwhile', async () => {
+  vi.useFakeTimers()
+  const pageOf = (...ids: number[]) => ({ data: ids.map((photoId) => readVideoInfo({ photoId })) })
+  requests.mockResolvedValue(pageOf(900, 7))
+  requests.mockImplementationOnce(async () => {
+    await new Promise((resolve) => setTimeout(resolve, 4_000))
+    return pageOf(7)
+  })
+  awaitFilms(null, 2, ['900'])
+  const films = new MineVideoBloc(2)
+  void films.getNewData()
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect(films.content.value.items).toMatchObject([{ photoId: 900n }, { photoId: 7n }])
+})
+
 test('a film that the server never lists is looked for less and less often, and then given up', async () => {
   vi.useFakeTimers()
   requests.mockResolvedValue({ data: [] })

@@ -91,7 +91,9 @@ export class MineVideoBloc extends OwnList<VideoInfo> implements VideoDetailInte
   /** Leaves the pages alone that the user has scrolled through. */
   protected async addNewest(isNewest: () => boolean): Promise<void> {
     const { data, outdatedBy } = await this.requestPage(1)
-    if (data && !outdatedBy && isNewest()) this.add(this.withEarly(data))
+    // A page that is still loading may be older, and would take the new films away again.
+    if (!data || outdatedBy || !isNewest() || this.content.value.isLoading) return
+    this.add(this.withEarly(data))
   }
 
   protected add(films: readonly VideoInfo[]): void {
