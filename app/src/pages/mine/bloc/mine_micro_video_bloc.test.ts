@@ -8,7 +8,9 @@ import * as HttpService from '#app/service/network/http_service.ts'
 
 vi.mock(import('#app/service/network/http_service.ts'), async (original) => ({
   ...(await original()),
-  requestMyVideos: vi.fn(async () => ({ data: filmsWith(({ listed }) => listed <= seconds()) })),
+  requestMyVideos: vi.fn(async (page) => ({
+    data: filmsWith(({ listed }) => listed <= seconds()).slice(15 * (page - 1), 15 * page),
+  })),
   pollingMircoVideos: vi.fn(async (ids = []) => ({
     data: {
       finished: filmsWith(({ id, finished }) => finished <= seconds() && ids.includes(`${id}`)),
@@ -61,7 +63,8 @@ afterEach(() => {
 test('ordered films are counted while they are rendered, and stay once a poll has told of them', async () => {
   server = [{ id: 8, named: [1, 20], finished: 28, listed: 45 }, old]
   order()
-  expect(shown()).toEqual([0, 7n])
+  await waitUntil(0.1)
+  expect(shown()).toEqual([1, 7n])
   await waitUntil(10)
   expect(shown()).toEqual([1, 7n])
 
@@ -106,7 +109,7 @@ test('films stay counted when the user comes back to the app, which has not poll
 })
 
 test('films are not counted for ever when the server answers no more', async () => {
-  server.unshift({ id: 8, named: [0, 90], finished: 98, listed: 99 })
+  server.unshift({ id: 8, named: [0, 90], finished: 98, listed: Infinity })
   order()
   await waitUntil(10)
   const failure = { message: '网络连接失败', offline: true }
@@ -126,7 +129,7 @@ test('a film that has failed is counted no longer, and looked for less and less 
   await waitUntil(40)
   expect(shown()).toEqual([0, 7n])
   await waitUntil(15 * 60)
-  expect(requestCount()).toBeLessThan(80)
+  expect(requestCount()).toBeLessThan(110)
   await waitUntil(16 * 60)
   vi.clearAllMocks()
   await waitUntil(60 * 60)
@@ -141,4 +144,12 @@ test('a film that is deleted before the server lists it is no longer awaited', a
   if (film) films.deleteVideo(film)
   expect(shown()).toEqual([0, 7n])
   expect(awaitedIds()).toEqual([])
+})
+
+test('a film that no poll has named joins the list while others are rendered', async () => {
+  server.unshift({ id: 10, named: [0, 0], finished: 5, listed: 5 })
+  server.unshift({ id: 11, named: [1, 30], finished: 31, listed: 31 })
+  order()
+  await waitUntil(10)
+  expect(shown()).toEqual([1, 10n, 7n])
 })

@@ -22,17 +22,14 @@ export class MineMicroVideoBloc extends MineVideoBloc {
     this.content.listen(() => this.count())
   }
 
-  /**
-   * While no film is being rendered, every third look reads the list, which may have one that no poll
-   * has named.
-   */
-  protected override look(look: number, isNewest: () => boolean): Promise<void> {
-    const readsList = look % 3 === 2 && this.pollingSize.value === 0
-    return readsList ? this.addNewest(isNewest) : this.poll(isNewest)
+  /** Every third look also reads the list, which may have a film that no poll has named. */
+  protected override async look(look: number, isNewest: () => boolean): Promise<void> {
+    await this.poll(isNewest)
+    if (look % 3 === 2) await this.addNewest(isNewest)
   }
 
   private async poll(isNewest: () => boolean): Promise<void> {
-    const ids = this.missing.map(({ id }) => String(id))
+    const ids = this.missing.flatMap(({ id }) => id ?? [])
     const { data } = await HttpService.pollingMircoVideos(ids)
     if (data && isNewest()) {
       this.polledAt = Date.now()
@@ -50,9 +47,12 @@ export class MineMicroVideoBloc extends MineVideoBloc {
     this.pollingSize.value = this.missing.filter(({ namedAt }) => namedAt > since).length
   }
 
-  /** Awaited films of which no poll has told that they are finished. */
+  /**
+   * Awaited films of which no poll has told that they are finished. An order counts as one until its
+   * films are named.
+   */
   private get missing(): readonly AwaitedFilm[] {
-    return this.awaited.filter(({ id }) => id && !this.has(id))
+    return this.awaited.filter(({ id }) => id === null || !this.has(id))
   }
 
   private has(id: string): boolean {
