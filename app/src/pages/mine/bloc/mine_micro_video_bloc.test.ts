@@ -13,7 +13,9 @@ vi.mock(import('#app/service/network/http_service.ts'), async (original) => ({
   })),
   pollingMircoVideos: vi.fn(async (ids = []) => ({
     data: {
-      finished: filmsWith(({ id, finished }) => finished <= seconds() && ids.includes(`${id}`)),
+      finished: filmsWith(
+        ({ id, finished }) => finished <= seconds() && ids.includes(`${id}`),
+      ).reverse(),
       unfinishedIds: server
         .filter(({ named: [from, until] }) => from <= seconds() && seconds() < until)
         .map(({ id }) => `${id}`),
@@ -152,4 +154,30 @@ test('a film that no poll has named joins the list while others are rendered', a
   order()
   await waitUntil(10)
   expect(shown()).toEqual([1, 10n, 7n])
+})
+
+const twelveFilms = (firstId: number, finished: number): Film[] =>
+  Array.from({ length: 12 }, (_, index) => ({
+    id: firstId - index,
+    named: [1, finished],
+    finished,
+    listed: finished,
+  }))
+
+test('the newest films stay first when more are finished than a page holds', async () => {
+  server = [...twelveFilms(212, 10), ...twelveFilms(112, 7), old]
+  order()
+  await waitUntil(14)
+  await films.getNewData()
+  await waitUntil(20)
+  expect(shown().slice(0, 16)).toEqual([0, ...server.slice(0, 15).map(({ id }) => BigInt(id))])
+})
+
+test('the newest films are first when the user comes back after many have been finished', async () => {
+  server = [...twelveFilms(412, 7), ...twelveFilms(312, 7), old]
+  order()
+  await waitUntil(10)
+  await films.renew()
+  expect(shown()).toEqual([0, ...server.map(({ id }) => BigInt(id))])
+  expect(awaitedIds()).toEqual([])
 })

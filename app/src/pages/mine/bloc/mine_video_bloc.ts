@@ -116,14 +116,17 @@ export class MineVideoBloc extends OwnList<VideoInfo> implements VideoDetailInte
   }
 
   /**
-   * Ends the wait for films that the server lists, and puts those before them of which only a poll has
-   * told.
+   * Ends the wait for films that the server lists. Those of which only a poll has told keep their place
+   * above them or below, where a later page has them.
    */
   private withEarly(listed: readonly VideoInfo[]): readonly VideoInfo[] {
     const ids = listed.map(({ photoId }) => String(photoId))
     forgetFilms(AccountManager.instance.userId, this.sourceType, ids)
     const awaited = this.awaited.map(({ id }) => id)
-    return [...this.items.filter(({ photoId }) => awaited.includes(String(photoId))), ...listed]
+    const isEarly = ({ photoId }: VideoInfo) => awaited.includes(String(photoId))
+    const place = this.items.findIndex(({ photoId }) => ids.includes(String(photoId)))
+    const above = place < 0 ? this.items : this.items.slice(0, place)
+    return [...above.filter(isEarly), ...listed, ...this.items.filter(isEarly)]
   }
 
   private async readAgain(isNewest: () => boolean): Promise<void> {
@@ -132,7 +135,9 @@ export class MineVideoBloc extends OwnList<VideoInfo> implements VideoDetailInte
     do {
       before = this.items
       films.length = 0
-      const pageCount = Math.max(1, this.pageToLoad() - 1)
+      // The awaited films may fill more than the first page.
+      const newPages = Math.ceil(this.awaited.length / HttpService.myVideosPageSize)
+      const pageCount = Math.max(1, newPages, this.pageToLoad() - 1)
       for (let page = 1; page <= pageCount; page++) {
         // The first request waits for the deletions of this phone.
         const { data, outdatedBy } = await (page === 1 ? this.requestPage(1) : this.readPage(page))
