@@ -11,6 +11,7 @@ import {
   startWith,
   takeUntil,
 } from 'rxjs'
+import { whenFree } from '#platform/when_free.ts'
 
 /**
  * In milliseconds on the clock of `performance.now()`. A frame ends when the main thread is idle
@@ -43,12 +44,6 @@ export const frameTimings = new Observable<FrameTiming>((subscriber) => {
     started = null
   }
 }).pipe(share())
-
-/** Some web views have no idle callbacks. */
-function whenFree(callback: () => void) {
-  if ('requestIdleCallback' in window) requestIdleCallback(callback)
-  else setTimeout(callback)
-}
 
 const movements = ['pointermove', 'click', 'keydown', 'wheel', 'scroll', 'animationstart']
 /** In milliseconds; longer than any page takes to come or go. */

@@ -95,6 +95,20 @@ test('each recording is a file of its own, as long as the button was held', asyn
   }
 })
 
+test('a browser without idle callbacks records, too', async () => {
+  const { requestIdleCallback } = window
+  Reflect.deleteProperty(window, 'requestIdleCallback')
+  try {
+    const sound = firstValueFrom(recorder.amplitude)
+    recorder.start()
+    await sound
+    recorder.stop()
+    await hears('onStart', 'onStop')
+  } finally {
+    window.requestIdleCallback = requestIdleCallback
+  }
+})
+
 test('a page that is busy misses nothing', async () => {
   recorder.start()
   await hears('onStart')

@@ -12,6 +12,7 @@ import {
 } from 'mediabunny'
 import { newFile } from '#host/engine/media/new_file.ts'
 import { openMicrophone } from '#host/engine/sound/microphone.ts'
+import { whenFree } from '#platform/when_free.ts'
 
 /** How long a sound may take from the microphone to the recorder, in milliseconds. */
 const longestDelay = 100
@@ -101,8 +102,8 @@ async function recordTrack(
  * 60 ms, and packets that wait for a busy page.
  */
 const lastWords = () =>
-  new Promise((resolve) => {
-    setTimeout(() => requestIdleCallback(resolve, { timeout: 1000 }), 60)
+  new Promise<void>((resolve) => {
+    setTimeout(() => whenFree(resolve, { timeout: 1000 }), 60)
   })
 
 function measureAmplitude(stream: MediaStream, tell: (amplitude: number) => void): () => void {
