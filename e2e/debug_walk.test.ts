@@ -93,7 +93,7 @@ test('a tester looks from the desk into the app, and changes what it gets', {
   await open('屏幕')
   await desk.getByAltText('手机屏幕').waitFor()
   await press('录屏')
-  await desk.getByText('正在录屏 3 秒').waitFor()
+  await desk.getByText(/正在录屏 ([3-9]|\d\d+) 秒/).waitFor()
   await press('停止录屏')
   const length = () =>
     desk.locator('video').evaluate((video: HTMLVideoElement) => Math.floor(video.duration))

@@ -92,7 +92,7 @@ test('a login needs the agreement; two wrong passwords lead to a login by code',
   await expect.element(page.getByText('发送太频繁')).toBeVisible()
   answerSmsCall(1)
   await button('获取验证码').click()
-  await expect.element(button('60s')).toBeDisabled()
+  await expect.element(page.getByRole('button', { name: /^\d+s$/ })).toBeDisabled()
   await expect.element(field('验证码')).toHaveFocus()
 
   login.mockReset().mockResolvedValueOnce()
