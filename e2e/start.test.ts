@@ -59,8 +59,11 @@ test('the control strip works the phone', async () => {
   const back = strip.getByRole('button', { name: '返回' })
   await back.click()
   await page.getByText('再次点击退出应用').waitFor()
-  await back.click()
-  await page.getByRole('button', { name: '重新打开' }).click()
+  // A press that comes too late is a first one again.
+  const reopen = page.getByRole('button', { name: '重新打开' })
+  const hasLeft = async () => (await reopen.isVisible()) || back.click({ force: true })
+  await expect.poll(hasLeft, { interval: 500 }).toBe(true)
+  await reopen.click()
   await page.getByRole('navigation').waitFor()
 })
 
