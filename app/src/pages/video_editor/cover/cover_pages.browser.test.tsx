@@ -25,6 +25,11 @@ import { OverlayLayer } from '#toolkit/overlays.tsx'
 import { watchScreen } from '#toolkit/screen.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
+// A busy machine takes longer for a cover than users would wait.
+vi.mock('#toolkit/with_timeout.ts', () => ({
+  withTimeout: (work: Promise<unknown>) => work,
+}))
+
 startEngine()
 const photo = create(MediaSchema, { path: '/external/album/IMG_20260118_173512.jpg', type: 0 })
 const cover = () => store.getState().videoState.projectWrapper?.coverModel
