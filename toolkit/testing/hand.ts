@@ -10,9 +10,13 @@ function onScreen(x: number, y: number) {
   return { x: frame.x + x * scale, y: frame.y + y * scale }
 }
 
+// Taken here, since a test may replace it.
+const { requestAnimationFrame } = window
+/** By then the page has heard of a touch, which the browser may answer earlier while it scrolls. */
+const frame = () => new Promise<number>(requestAnimationFrame)
+
 /** Users tap on what has been in sight for a moment, and so does a finger here. */
 async function see() {
-  const frame = () => new Promise<number>(requestAnimationFrame)
   await frame()
   const seen = (await frame()) + 450
   while ((await frame()) < seen);
@@ -36,6 +40,7 @@ export const finger = {
       type: 'touchMove',
       touchPoints: [...fingers.values()],
     })
+    await frame()
   },
   async up(id = 1) {
     const lifted = fingers.get(id)
@@ -43,6 +48,7 @@ export const finger = {
     // The browser wants the lifted fingers here, but none when the last one is lifted.
     const touchPoints = lifted && fingers.size > 0 ? [lifted] : []
     await cdp().send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints })
+    await frame()
   },
   /** The phone takes all fingers away, as it does for a call. */
   async cancel() {
@@ -65,6 +71,7 @@ export const finger = {
     }
     const timestamp = start + 0.05
     await cdp().send('Input.dispatchTouchEvent', { type: 'touchEnd', timestamp, touchPoints: [] })
+    await frame()
   },
   async tap(x: number, y: number) {
     await see()
@@ -76,6 +83,7 @@ export const finger = {
     const touchPoints = [{ ...onScreen(x, y), radiusX: 12, radiusY: 12 }]
     await cdp().send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints })
     await cdp().send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+    await frame()
   },
   /** The pause between the taps, in seconds, holds on a busy machine too. */
   async doubleTap(x: number, y: number, pause = 0.1) {
@@ -86,6 +94,7 @@ export const finger = {
       await cdp().send('Input.dispatchTouchEvent', { type: 'touchStart', timestamp, touchPoints })
       await cdp().send('Input.dispatchTouchEvent', { type: 'touchEnd', timestamp, touchPoints: [] })
     }
+    await frame()
   },
 }
 
