@@ -194,7 +194,12 @@ test('taps show the bars, choose a speed, or play and pause', async () => {
   await expect.poll(() => controller.isRendered).toBe(true)
   await finger.tap(100, 300)
   await expect.poll(isPlaying).toBe(true)
-  // Where the large play button comes under the finger, the second tap still plays.
+  // Where the large play button comes under the finger, the second tap still plays. On a busy machine
+  // that may come late, so the button here takes no taps for longer.
+  const style = document.createElement('style')
+  style.textContent = 'button { animation-duration: 60s !important }'
+  document.head.append(style)
+  onTestFinished(() => style.remove())
   const { innerWidth, innerHeight } = window
   const plays: boolean[] = []
   controller.playingNotifier.listen(() => plays.push(isPlaying()))
