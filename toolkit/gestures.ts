@@ -5,7 +5,7 @@
  */
 
 import { type RefCallback, useCallback, useLayoutEffect, useRef } from 'react'
-import { isTapIgnored } from '#toolkit/tap_guard.ts'
+import { controlAt, isTapIgnored } from '#toolkit/tap_guard.ts'
 
 /** x and y count from the corner that the area had when the first finger came down. */
 export interface GesturePoint {
@@ -64,7 +64,6 @@ const doubleTapDistance = 40
 /** The time window over which the velocity of a fling is averaged. */
 const velocityTime = 100
 const wheelRestTime = 200
-const controls = 'a, button, input, select, textarea, [tabindex="0"]'
 
 /** The touch slop: how far a pointer may stray before the press counts as moved. */
 const slopOf = (event: PointerEvent) => (event.pointerType === 'mouse' ? 3 : 10)
@@ -217,7 +216,7 @@ class GestureArea {
 
   private tap(finger: Finger, { target, timeStamp, pointerType }: PointerEvent) {
     const { onTap, onDoubleTap } = this.gestures()
-    const control = target instanceof Element ? target.closest(controls) : null
+    const control = controlAt(target)
     const onControl = control !== this.element && this.element.contains(control)
     if (onControl || !(onTap || onDoubleTap) || isTapIgnored()) return
     finger.press.takenBy = this

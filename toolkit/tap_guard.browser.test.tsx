@@ -110,3 +110,31 @@ test('what has just appeared takes clicks, but no finger until a while after it 
   await finger.tap(50, 50)
   expect(tapped).toEqual(['new', 'new'])
 })
+
+test.each([
+  { what: 'slides below the finger', stays: true, taps: 0 },
+  { what: 'takes the place of what was pressed', stays: false, taps: 1 },
+])('what $what before it is lifted is tapped: $taps', async ({ stays, taps }) => {
+  const show = (...names: string[]) =>
+    flushSync(() => root.render(names.map((name) => <Thing key={name} name={name} />)))
+  document.body.style.width = '200px'
+  show('photo')
+  // Away from the former test's taps, which would make this the second of a double tap.
+  await finger.down(180, 50)
+  show('import', ...(stays ? ['photo'] : []))
+  await finger.up()
+  await page.getByRole('button').first().click()
+  expect(tapped).toEqual(Array(taps + 1).fill('import'))
+})
+
+test('a finger on the label of a checkbox checks it', async () => {
+  flushSync(() =>
+    root.render(
+      <label style={{ display: 'block', height: 100 }}>
+        agree <input type="checkbox" />
+      </label>,
+    ),
+  )
+  await finger.tap(10, 10)
+  await expect.element(page.getByRole('checkbox')).toBeChecked()
+})

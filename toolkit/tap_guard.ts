@@ -1,21 +1,23 @@
 /**
  * Ignores taps that were meant for something else. A tap shortly after another one, at about the
- * same place, counts only if it hits the same thing. What has just appeared, or still moves, takes
- * no taps of fingers; a mouse has to travel there first. No tap is delayed. Drags work at once, and
- * so do keys and screen readers, which click without a pointer.
+ * same place, counts only if it hits the same thing. What has just appeared, still moves, or slides
+ * below a finger before it is lifted, takes no taps of fingers; a mouse has to travel there first.
+ * No tap is delayed. Drags work at once, and so do keys and screen readers, which click without a
+ * pointer.
  */
 
 import { frameDrawn } from '#toolkit/frame_drawn.ts'
 
-/** Milliseconds after it has been drawn, in which what has appeared takes no fingers. */
+/**
+ * Milliseconds after it has been drawn, in which what has appeared takes no fingers, and after the
+ * answer to a tap, in which another one belongs to it.
+ */
 const restTime = 350
-/** Milliseconds after a tap has been answered, in which another one belongs to it. */
-const doubleTapTime = 450
 /** How far apart, in pixels, the two taps of a double tap may lie. */
 const slop = 30
-const controls = 'a, button, input, select, textarea, [tabindex="0"]'
 
 interface Press {
+  readonly pointerId: number
   readonly isMouse: boolean
   readonly clientX: number
   readonly clientY: number
@@ -45,14 +47,27 @@ function rest(what: object, time: number): void {
 
 const isResting = (what: object, { timeStamp }: Event) => timeStamp < (restEnds.get(what) ?? 0)
 
-function describe({ target, pointerType, clientX, clientY }: PointerEvent): Press {
-  const control = target instanceof Element ? target.closest(controls) : null
+/** The button, link or field that the target of an event belongs to. */
+export const controlAt = (target: EventTarget | null): Element | null =>
+  target instanceof Element
+    ? target.closest('a, button, input, select, textarea, [tabindex="0"]')
+    : null
+
+function describe({ target, pointerId, pointerType, clientX, clientY }: PointerEvent): Press {
+  const control = controlAt(target)
   // A list may show its next entry in the same elements. A counter stays itself.
   const words = (control?.textContent || control?.parentElement?.textContent)?.replace(
     /\P{L}/gu,
     '',
   )
-  return { isMouse: pointerType === 'mouse', clientX, clientY, thing: control ?? target, words }
+  return {
+    pointerId,
+    isMouse: pointerType === 'mouse',
+    clientX,
+    clientY,
+    thing: control ?? target,
+    words,
+  }
 }
 
 const isStray = (event: Event): boolean =>
@@ -61,6 +76,14 @@ const isStray = (event: Event): boolean =>
   isResting(tap, event) &&
   Math.hypot(press.clientX - tap.clientX, press.clientY - tap.clientY) < slop &&
   (press.thing !== tap.thing || press.words !== tap.words)
+
+/** Whether something else has slid below the finger since it came down on a control. */
+function hasSlidAway({ target, pointerId }: PointerEvent): boolean {
+  // On a slow phone the next press may come before this click.
+  const control = press?.pointerId === pointerId ? controlAt(press.thing) : null
+  if (!control?.isConnected || !(target instanceof Node)) return false
+  return !control.contains(target) && !target.contains(control)
+}
 
 function suppress(event: Event): void {
   event.preventDefault()
@@ -93,9 +116,9 @@ if ('window' in globalThis) {
     'click',
     (event) => {
       if (event.detail === 0) return
-      if (isIgnored) return suppress(event)
+      if (isIgnored || hasSlidAway(event)) return suppress(event)
       tap = press
-      if (tap) rest(tap, doubleTapTime)
+      if (tap) rest(tap, restTime)
     },
     true,
   )

@@ -23,6 +23,7 @@ import { files } from '#platform/files.ts'
 import { ParseMvDataResultSchema } from '#proto/gen/template_preview_pb.js'
 import { NavigatorView } from '#toolkit/navigator/navigator_view.tsx'
 import { OverlayLayer } from '#toolkit/overlays.tsx'
+import { finger } from '#toolkit/testing/hand.ts'
 import { unawaited } from '#toolkit/unawaited.ts'
 
 vi.mock('#packages/plumo_album/index.ts', { spy: true })
@@ -382,6 +383,22 @@ test('an import ends where the phone refuses the only pick', async () => {
   await button('完成').click()
   await added
   expect(addClips.mock.calls).toEqual([[[expect.anything()]]])
+})
+
+test('a finger on its way to a second photo does not hit the button that rises there', async () => {
+  unawaited(openEditorPicker(), 'picking')
+  await chooseAlbum()
+  const picked = Date.now() / 1000
+  await button('照片 1').click()
+  const finish = button('完成')
+  await expect.element(button('移除素材 1')).toBeVisible()
+  const presses = vi.fn((event: Event) => event.stopPropagation())
+  finish.element().addEventListener('click', presses)
+  const { x, y } = finish.element().getBoundingClientRect()
+  await finger.down(x + 20, y + 10, 1, picked + 0.5)
+  await finger.up()
+  await finish.click()
+  expect(presses).toHaveBeenCalledOnce()
 })
 
 test('picks for the editor can be removed, and stay when the album changes', async () => {

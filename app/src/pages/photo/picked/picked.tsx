@@ -8,6 +8,7 @@ import { PickedItem } from '#app/pages/photo/picked/picked_item.tsx'
 import { isKept, type PhotoItem } from '#app/pages/photo/picked/picked_items.ts'
 import { useNotifier } from '#toolkit/notifier.ts'
 import { scrollSmoothly } from '#toolkit/smooth_scroll.ts'
+import { ignoreTaps } from '#toolkit/tap_guard.ts'
 
 interface PickedProps {
   bloc: PhotoPickBloc
@@ -20,6 +21,8 @@ interface PickedProps {
 
 const kCellWidth = 80
 const kMargin = 16
+/** Milliseconds in which the panel rises, and in which users notice that. */
+const kRiseTime = 700
 
 export function Picked({ bloc, cells, onOpen, onImport }: PickedProps) {
   const places = useNotifier(bloc.picked.places)
@@ -51,8 +54,14 @@ export function Picked({ bloc, cells, onOpen, onImport }: PickedProps) {
   }, [failures])
 
   const isUp = places.some(isKept)
+  const panel = useRef<HTMLElement>(null)
+  // A finger on its way to a photo would hit the button that has risen there.
+  useLayoutEffect(() => {
+    if (isUp) ignoreTaps(panel.current, kRiseTime)
+  }, [isUp])
   return (
     <section
+      ref={panel}
       className={styles.panel}
       aria-label="已选素材"
       data-slots={hasFixedPlaces || undefined}
