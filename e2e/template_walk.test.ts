@@ -47,6 +47,9 @@ test('a template becomes a film with the own photos and the own words', {
   await tap('暂停')
   const slot = page.getByRole('button', { name: /素材 2$/ })
   if ((await slot.getAttribute('aria-current')) === 'false') await slot.click()
+  // A tap just after that would only select the slot again.
+  await page.getByRole('button', { name: '编辑素材 2', exact: true }).waitFor()
+  await page.waitForTimeout(400)
   await tap('编辑素材 2')
   await tap('替换素材')
   await pick(4)

@@ -7,7 +7,6 @@ import styles from '#app/pages/template/view/preview_icon_image_widget.module.cs
 import { imgNoX } from '#app/utils/asset_utils.ts'
 import { getString } from '#app/utils/tovi_localizations.ts'
 import { pt2px } from '#app/utils/ui_pixel.ts'
-import { ignoreTaps } from '#toolkit/tap_guard.ts'
 
 interface PreviewIconImageWidgetProps {
   path: string
@@ -20,6 +19,8 @@ interface PreviewIconImageWidgetProps {
 }
 
 const side = 62
+/** Milliseconds after its selection in which a tap on a slot was meant to select it. */
+const selectionTime = 350
 
 export function PreviewIconImageWidget({
   path,
@@ -31,21 +32,20 @@ export function PreviewIconImageWidget({
 }: PreviewIconImageWidgetProps) {
   const size = Math.ceil(pt2px(side))
   // The preview may select this slot just before a press or during it, which then was not meant to
-  // open the crop page.
-  const button = useRef<HTMLButtonElement>(null)
+  // open the crop page. Nor was the second of two quick taps.
   const wasCurrent = useRef(isCurrent)
+  const selectedAt = useRef(0)
   useLayoutEffect(() => {
-    if (isCurrent) ignoreTaps(button.current)
+    if (isCurrent) selectedAt.current = performance.now()
   }, [isCurrent])
   return (
     <button
-      ref={button}
       type="button"
       className={styles.slot}
       aria-label={`${isCurrent ? '编辑' : '查看'}素材 ${place + 1}`}
       aria-current={isCurrent}
-      onPointerDown={() => {
-        wasCurrent.current = isCurrent
+      onPointerDown={({ timeStamp }) => {
+        wasCurrent.current = isCurrent && timeStamp - selectedAt.current > selectionTime
       }}
       onClick={({ detail }) => {
         const isByKey = detail === 0
