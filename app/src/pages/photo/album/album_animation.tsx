@@ -13,9 +13,6 @@ interface AlbumAnimationProps {
   cells: ReadonlyMap<number, HTMLElement>
 }
 
-/** The duration of the animation, in milliseconds. */
-const kFlightTime = 300
-
 export function AlbumAnimation({ picked, cells }: AlbumAnimationProps) {
   const places = useNotifier(picked.places)
   return places.map((item, place) => {
@@ -32,10 +29,10 @@ function Flight(props: { item: PhotoItem; from: DOMRect; cell: HTMLElement }) {
     const { current: element } = view
     if (!element?.parentElement) return
     const page = element.parentElement.getBoundingClientRect()
-    const start = performance.now()
+    const [flight] = element.getAnimations()
     let frame = 0
     const move = () => {
-      const share = Math.min(1, (performance.now() - start) / kFlightTime)
+      const share = flight?.effect?.getComputedTiming().progress ?? 1
       // Measured in each frame, since the panel with the slot may be moving, too.
       const to = cell.getBoundingClientRect()
       const between = (name: 'left' | 'top' | 'width') =>
