@@ -60,14 +60,8 @@ function describe({ target, pointerId, pointerType, clientX, clientY }: PointerE
     /\P{L}/gu,
     '',
   )
-  return {
-    pointerId,
-    isMouse: pointerType === 'mouse',
-    clientX,
-    clientY,
-    thing: control ?? target,
-    words,
-  }
+  const isMouse = pointerType === 'mouse'
+  return { pointerId, isMouse, clientX, clientY, thing: control ?? target, words }
 }
 
 const isStray = (event: Event): boolean =>

@@ -21,7 +21,7 @@ interface PickedProps {
 
 const kCellWidth = 80
 const kMargin = 16
-/** Milliseconds in which the panel rises, and in which users notice that. */
+/** Milliseconds in which the panel rises and the user notices it. */
 const kRiseTime = 700
 
 export function Picked({ bloc, cells, onOpen, onImport }: PickedProps) {
