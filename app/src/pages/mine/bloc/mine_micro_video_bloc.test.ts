@@ -100,6 +100,14 @@ test('a film that takes long to render is counted until it is there', async () =
   expect([...states]).toEqual(['1,7', '0,8,7'])
 })
 
+test('a slow list does not delay the films of which polls tell', async () => {
+  server.unshift({ id: 8, named: [0, 8], finished: 8, listed: Infinity })
+  vi.mocked(HttpService.requestMyVideos).mockImplementationOnce(() => new Promise(() => {}))
+  order()
+  await waitUntil(10)
+  expect(shown()).toEqual([0, 8n, 7n])
+})
+
 test('films stay counted when the user comes back to the app, which has not polled meanwhile', async () => {
   server.unshift({ id: 8, named: [0, 90], finished: 98, listed: 99 })
   order()

@@ -7,6 +7,7 @@ import { MineVideoBloc } from '#app/pages/mine/bloc/mine_video_bloc.ts'
 import { AccountManager } from '#app/service/account/account_manager.ts'
 import * as HttpService from '#app/service/network/http_service.ts'
 import { Notifier } from '#toolkit/notifier.ts'
+import { unawaited } from '#toolkit/unawaited.ts'
 
 const sourceType = 2
 /** Milliseconds between the last poll that names a film as unfinished and its end, at most. */
@@ -22,10 +23,13 @@ export class MineMicroVideoBloc extends MineVideoBloc {
     this.content.listen(() => this.count())
   }
 
-  /** Every third look also reads the list, which may have a film that no poll has named. */
-  protected override async look(look: number, isNewest: () => boolean): Promise<void> {
-    await this.poll(isNewest)
-    if (look % 3 === 2) await this.addNewest(isNewest)
+  /**
+   * Every third look also reads the list, which may have a film that no poll has named. A slow list
+   * does not delay the next poll.
+   */
+  protected override look(look: number, isNewest: () => boolean): Promise<void> {
+    if (look % 3 === 2) unawaited(this.addNewest(isNewest), 'looking for films without a name')
+    return this.poll(isNewest)
   }
 
   private async poll(isNewest: () => boolean): Promise<void> {
