@@ -13,6 +13,8 @@ export interface AwaitedFilm {
   readonly id: string | null
   /** When the server has accepted the film, or last named it as one that is being rendered. */
   readonly namedAt: number
+  /** The reply to the order was lost: there may be no film. */
+  readonly isDoubtful?: boolean
 }
 
 type UserId = string | null
@@ -42,6 +44,13 @@ export function noteFilms(userId: UserId, sourceType: number, ids: FilmIds): voi
   const hasNew = ids.some((id) => before.every((film) => film.id !== id))
   const others = before.filter(({ id }) => !ids.includes(id) && (id !== null || !hasNew))
   keep(userId, sourceType, [...others, ...ids.map((id) => ({ id, namedAt: Date.now() }))])
+}
+
+/** Goes on looking for the films of an order of which nobody knows whether it has reached the server. */
+export function doubtOrder(userId: UserId, sourceType: number): void {
+  const awaited = awaitedFilms(userId, sourceType)
+  const doubted = awaited.map((film) => (film.id ? film : { ...film, isDoubtful: true }))
+  keep(userId, sourceType, doubted)
 }
 
 /** Ends the wait for films that the server lists, or that the user has deleted. */

@@ -1,6 +1,6 @@
 /** Uploads the picks for one-click films, and orders the films. */
 
-import { awaitFilms, forgetFilms } from '#app/cache/awaited_films.ts'
+import { awaitFilms, doubtOrder, forgetFilms } from '#app/cache/awaited_films.ts'
 import { addProduceExceptionLog } from '#app/logger/produce_report/produce_report_util.ts'
 import { AccountManager } from '#app/service/account/account_manager.ts'
 import * as MicroMovieNetService from '#app/service/network/micro_movie_net_service.ts'
@@ -55,7 +55,8 @@ export class MicroMovieUpload {
     // The server may name the films before it replies, and the reply may be lost.
     awaitFilms(userId, 2, [null])
     const answer = await MicroMovieNetService.produce({ resourceIds, types, expectNum, format })
-    if (answer.failure && !answer.failure.isReplyLost) forgetFilms(userId, 2, [null])
+    if (answer.failure?.isReplyLost) doubtOrder(userId, 2)
+    else if (answer.failure) forgetFilms(userId, 2, [null])
     return answer
   }
 

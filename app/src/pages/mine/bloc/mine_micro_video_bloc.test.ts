@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
-import { awaitedFilms, awaitFilms } from '#app/cache/awaited_films.ts'
+import { awaitedFilms, awaitFilms, doubtOrder } from '#app/cache/awaited_films.ts'
 import { readVideoInfo } from '#app/model/video_info.ts'
 import { MineMicroVideoBloc } from '#app/pages/mine/bloc/mine_micro_video_bloc.ts'
 import { AccountManager } from '#app/service/account/account_manager.ts'
@@ -98,6 +98,16 @@ test('a film that takes long to render is counted until it is there', async () =
     states.add(String(shown()))
   }
   expect([...states]).toEqual(['1,7', '0,8,7'])
+})
+
+test('an order that may not have reached the server is counted once its films are named', async () => {
+  server.unshift({ id: 8, named: [5, 30], finished: 31, listed: 31 })
+  order()
+  doubtOrder(`${userId}`, 2)
+  await waitUntil(4)
+  expect(shown()).toEqual([0, 7n])
+  await waitUntil(10)
+  expect(shown()).toEqual([1, 7n])
 })
 
 test('a slow list does not delay the films of which polls tell', async () => {

@@ -53,10 +53,10 @@ export class MineMicroVideoBloc extends MineVideoBloc {
 
   /**
    * Awaited films of which no poll has told that they are finished. An order counts as one until its
-   * films are named.
+   * films are named, unless it may not have reached the server: the user looks here whether it has.
    */
   private get missing(): readonly AwaitedFilm[] {
-    return this.awaited.filter(({ id }) => id === null || !this.has(id))
+    return this.awaited.filter(({ id, isDoubtful }) => (id ? !this.has(id) : !isDoubtful))
   }
 
   private has(id: string): boolean {
