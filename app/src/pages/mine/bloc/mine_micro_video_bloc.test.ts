@@ -199,3 +199,14 @@ test('the newest films are first when the user comes back after many have been f
   expect(shown()).toEqual([0, ...server.map(({ id }) => BigInt(id))])
   expect(awaitedIds()).toEqual([])
 })
+
+test('the newest films are first when an order was finished before the server had named its films', async () => {
+  const unnamed = twelveFilms(612, 13).map((film) => ({ ...film, named: [0, 0] as const }))
+  server = [...unnamed, ...twelveFilms(512, 9), old]
+  order()
+  await waitUntil(4)
+  order()
+  await waitUntil(13)
+  await films.renew()
+  expect(shown().slice(1)).toEqual(server.map(({ id }) => BigInt(id)))
+})

@@ -135,9 +135,9 @@ export class MineVideoBloc extends OwnList<VideoInfo> implements VideoDetailInte
     do {
       before = this.items
       films.length = 0
-      // The awaited films may fill more than the first page.
+      // The awaited films may reach beyond the first page, as may those of an order without names.
       const newPages = Math.ceil(this.awaited.length / HttpService.myVideosPageSize)
-      const pageCount = Math.max(1, newPages, this.pageToLoad() - 1)
+      const pageCount = Math.max(1 + newPages, this.pageToLoad() - 1)
       for (let page = 1; page <= pageCount; page++) {
         // The first request waits for the deletions of this phone.
         const { data, outdatedBy } = await (page === 1 ? this.requestPage(1) : this.readPage(page))
