@@ -34,7 +34,7 @@ vi.mock('#app/pages/video_editor/cover/cover.ts', () => ({
 }))
 vi.mock('#app/utils/ui_pixel.ts', () => ({ pt2px: (value: number) => value }))
 vi.mock('#app/pages/video_editor/panels/filter/filter_files.ts', () => ({
-  folderOf: () => '/filters',
+  bringFilter: async (filter: object) => ({ ...filter, resourcePath: '/filters' }),
 }))
 
 const [app, host] = linkPair()

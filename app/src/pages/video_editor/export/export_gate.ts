@@ -66,8 +66,6 @@ async function exportOpenProject(): Promise<void> {
 
 /** Undefined if the project cannot be exported; the user has then been told why. */
 async function prepareExport(): Promise<PreparedExport | undefined> {
-  // The last edit may have changed a filter or the cover.
-  await editsDone()
   await withTimeout(bringLostFilters(), kFilterTimeout).catch(() => {})
   const lost = await lostFilters()
   if (lost.length > 0) {
@@ -75,6 +73,8 @@ async function prepareExport(): Promise<PreparedExport | undefined> {
     showQToast(`滤镜“${[...names].join('、')}”加载失败，请检查网络，或去掉该滤镜后导出`)
     return undefined
   }
+  // The last edit may have changed the cover.
+  await editsDone()
   await renewCover()
   const project = await runEdit(async () => videoEditorPageProjectWrapper())
   if (!project) return undefined

@@ -3,15 +3,11 @@ import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { newVideoProject } from '#app/pages/video_editor/editing/state/actions_video_editor.ts'
 import { applyFilter } from '#app/pages/video_editor/panels/filter/filter_actions.ts'
 import {
+  type FilterResourceBean,
   filterCategories,
   noFilter,
 } from '#app/pages/video_editor/panels/filter/filter_category.ts'
-import {
-  bringFilterBack,
-  folderOf,
-  hasFilterAt,
-} from '#app/pages/video_editor/panels/filter/filter_files.ts'
-import { lostFilters } from '#app/pages/video_editor/panels/filter/lost_filters.ts'
+import { bringFilter } from '#app/pages/video_editor/panels/filter/filter_files.ts'
 import { sampleProject } from '#app/pages/video_editor/testing/sample_project.ts'
 import { startIdleEngine } from '#app/pages/video_editor/testing/start_idle_engine.ts'
 import { store } from '#app/redux/store.ts'
@@ -23,18 +19,18 @@ startIdleEngine()
 
 const [slow, quick] = filterCategories[1]?.filters ?? []
 if (!slow || !quick) throw new Error('there must be two filters')
-const clips = () => store.getState().videoState.projectWrapper?.trackAssets
-const pathOf = ({ sdkInfo }: typeof slow) => (sdkInfo ? [`/filters/${sdkInfo.resAlias}`] : [])
+const filters = () =>
+  store.getState().videoState.projectWrapper?.trackAssets.map(({ filter }) => filter?.filterName)
 
-let arrive: (path: string) => void
+let arrive: (filter: FilterResourceBean) => void
 beforeEach(() => {
   newVideoProject(sampleProject([{ seconds: 3 }, { seconds: 3 }]))
-  const arrival = new Promise<string>((resolve) => {
+  const arrival = new Promise<FilterResourceBean>((resolve) => {
     arrive = resolve
   })
-  vi.mocked(folderOf).mockImplementation(({ id }) => (id === slow.id ? '' : '/filters'))
-  vi.mocked(hasFilterAt).mockImplementation(async (path) => path.startsWith('/filters/'))
-  vi.mocked(bringFilterBack).mockReturnValue(arrival)
+  vi.mocked(bringFilter).mockImplementation(async (filter) =>
+    filter.id === slow.id ? arrival : { ...filter, resourcePath: '/filters' },
+  )
 })
 
 test.each([
@@ -47,24 +43,23 @@ test.each([
 ] as const)('a filter loads slowly for %s', async (_, slowFor, next, nextFor, results) => {
   const choice = applyFilter(slow, slowFor)
   await applyFilter(next, nextFor)
-  arrive(`/filters/${slow.sdkInfo?.resAlias}`)
+  arrive({ ...slow, resourcePath: '/filters' })
   await choice
-  expect(clips()?.map(({ filter }) => filter?.resourceFiles ?? [])).toEqual(
-    results.map((one) => (one ? pathOf(one) : [])),
-  )
+  expect(filters()?.map((name) => name || null)).toEqual(results.map((one) => one?.name ?? null))
 })
 
 test('a filter that loads late does not change another project', async () => {
   const choice = applyFilter(slow, 'all')
   newVideoProject(sampleProject([{ seconds: 5 }]))
-  arrive('/filters/slow.png')
+  arrive({ ...slow, resourcePath: '/filters' })
   await choice
-  expect(clips()?.map(({ filter }) => filter)).toEqual([undefined])
+  expect(filters()).toEqual([undefined])
 })
 
-test('a filter that fails to load is told, and stays in the project as a lost one', async () => {
-  vi.mocked(bringFilterBack).mockRejectedValue(new Error('offline'))
+test('a filter that fails to load is told, and does not change the project', async () => {
+  vi.mocked(bringFilter).mockRejectedValue(new Error('offline'))
+  const before = store.getState().videoState.projectWrapper
   await applyFilter(slow, 'all')
+  expect(store.getState().videoState.projectWrapper).toBe(before)
   expect(showQToast).toHaveBeenCalledWith('操作失败，请重试')
-  expect(await lostFilters()).toMatchObject([{ filter: slow }])
 })

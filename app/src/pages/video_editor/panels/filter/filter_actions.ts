@@ -2,28 +2,35 @@
 
 import { succeeds } from '#app/pages/video_editor/editing/edit_project.ts'
 import { changeProject } from '#app/pages/video_editor/editing/edit_queue.ts'
+import { rememberProject } from '#app/pages/video_editor/editing/editor_store.ts'
 import type { FilterResourceBean } from '#app/pages/video_editor/panels/filter/filter_category.ts'
-import { folderOf } from '#app/pages/video_editor/panels/filter/filter_files.ts'
-import { bringLostFilters } from '#app/pages/video_editor/panels/filter/lost_filters.ts'
+import { bringFilter } from '#app/pages/video_editor/panels/filter/filter_files.ts'
 import { updateFilter } from '#app/pages/video_editor/project/edits/change_filter.ts'
 
 /**
- * Resolves when the project has the filter with its file, or the user knows of a failure. Until the
- * file comes, the filter is a lost one: an export waits for it, and a draft keeps it.
+ * The latest choice for each clip, and the one for all clips without a later choice of their own.
+ * An earlier choice whose file is still loading is dropped.
  */
+const latest = new Map<bigint | 'all', symbol>()
+
+/** Resolves when the project has the filter, or the user knows of a failure. */
 export async function applyFilter(
   filter: FilterResourceBean,
   clipId: bigint | 'all',
   visit?: symbol,
 ): Promise<void> {
-  const isFor = (id: bigint) => clipId === 'all' || id === clipId
-  const resourcePath = folderOf(filter)
+  const choice = Symbol('the choice of a filter')
+  if (clipId === 'all') latest.clear()
+  latest.set(clipId, choice)
+  const isFor = (id: bigint) => (latest.get(id) ?? latest.get('all')) === choice
+  const isOpen = rememberProject()
   const apply = async () => {
+    const { resourcePath } = await bringFilter(filter)
+    if (!isOpen()) return
     await changeProject((project) => updateFilter(project, isFor, { ...filter, resourcePath }), {
       name: 'updateFilter',
       visit,
     })
-    if (filter.sdkInfo && !resourcePath) await bringLostFilters()
   }
   await succeeds(apply())
 }

@@ -10,12 +10,6 @@ import { once } from '#platform/once.ts'
 /** The downloads by filter. */
 const arrivals = new Map<number | null, () => Promise<FilterResourceBean>>()
 
-/** The folders of the files that have come, by filter. */
-const folders = new Map<number | null, string>()
-
-/** Empty until the filter's file has come. */
-export const folderOf = ({ id }: FilterResourceBean): string => folders.get(id) ?? ''
-
 /** Resolves with the filter and the folder of its file, when that has been downloaded. */
 export function bringFilter(filter: FilterResourceBean): Promise<FilterResourceBean> {
   const arrival = arrivals.get(filter.id) ?? once(() => bring(filter))
@@ -57,6 +51,5 @@ async function bring(filter: FilterResourceBean): Promise<FilterResourceBean> {
       throw new Error(`the filter ${filter.name} is being fetched elsewhere`)
     }
   }
-  folders.set(filter.id, resourcePath)
   return { ...filter, resourcePath }
 }
