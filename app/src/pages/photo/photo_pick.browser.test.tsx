@@ -357,6 +357,8 @@ test('a pick that is taken back while the phone provides it holds up no other, n
   await chooseAlbum()
   vi.mocked(getFullSizeFile).mockReturnValueOnce(new Promise(() => {}))
   await button('照片 1').click()
+  // Would open it once its file is there.
+  await button('已选素材 1').click()
   await button('移除素材 1').click()
   await expect.element(button('照片 1')).toHaveAttribute('aria-pressed', 'false')
   await button('照片 1').click()

@@ -12,7 +12,7 @@ import {
   kTooLargeText,
   type PhotoPickBloc,
 } from '#app/pages/photo/photo_pick_bloc.ts'
-import type { PhotoItem } from '#app/pages/photo/picked/picked_items.ts'
+import { isKept, type PhotoItem } from '#app/pages/photo/picked/picked_items.ts'
 import { openCropForPick, openPhotoPreview } from '#app/routers/photo_pick_pages.ts'
 import { failureText } from '#app/utils/failure_text.ts'
 import * as QLog from '#app/utils/q_log.ts'
@@ -62,7 +62,8 @@ export class PickActions {
       const { picked, isForTemplate } = this.bloc
       const place = picked.places.value.findIndex((item) => item?.id === id)
       const item = picked.places.value[place]
-      if (!item) return
+      // It may have been taken back while the phone provided its file.
+      if (!isKept(item)) return
       const isClip = isForTemplate && item.media.type === filmType
       await (isClip ? this.cropAgain(item, place) : this.show(item))
     })
