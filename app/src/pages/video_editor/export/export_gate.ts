@@ -18,6 +18,8 @@ import {
   exportWhenReady,
   requestUploadSession,
 } from '#app/pages/video_editor/export/start_export.ts'
+import { comingFilters } from '#app/pages/video_editor/panels/filter/filter_actions.ts'
+import { bringFilter } from '#app/pages/video_editor/panels/filter/filter_files.ts'
 import {
   bringLostFilters,
   lostFilters,
@@ -66,15 +68,21 @@ async function exportOpenProject(): Promise<void> {
 
 /** Undefined if the project cannot be exported; the user has then been told why. */
 async function prepareExport(): Promise<PreparedExport | undefined> {
-  await withTimeout(bringLostFilters(), kFilterTimeout).catch(() => {})
-  const lost = await lostFilters()
-  if (lost.length > 0) {
-    const names = new Set(lost.map(({ filter }) => filter.name))
+  const missing = new Set(comingFilters())
+  const arrivals = [...missing].map(async (filter) => {
+    await bringFilter(filter)
+    missing.delete(filter)
+  })
+  const settled = Promise.allSettled([bringLostFilters(), ...arrivals])
+  await withTimeout(settled, kFilterTimeout).catch(() => {})
+  // The last edit may have changed a filter or the cover.
+  await editsDone()
+  for (const { filter } of await lostFilters()) missing.add(filter)
+  if (missing.size > 0) {
+    const names = new Set([...missing].map(({ name }) => name))
     showQToast(`滤镜“${[...names].join('、')}”加载失败，请检查网络，或去掉该滤镜后导出`)
     return undefined
   }
-  // The last edit may have changed the cover.
-  await editsDone()
   await renewCover()
   const project = await runEdit(async () => videoEditorPageProjectWrapper())
   if (!project) return undefined

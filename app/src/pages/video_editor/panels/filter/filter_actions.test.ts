@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { showQToast } from '#app/components/standard/standard_toast_widget.tsx'
 import { newVideoProject } from '#app/pages/video_editor/editing/state/actions_video_editor.ts'
-import { applyFilter } from '#app/pages/video_editor/panels/filter/filter_actions.ts'
+import { applyFilter, comingFilters } from '#app/pages/video_editor/panels/filter/filter_actions.ts'
 import {
   type FilterResourceBean,
   filterCategories,
@@ -43,14 +43,17 @@ test.each([
 ] as const)('a filter loads slowly for %s', async (_, slowFor, next, nextFor, results) => {
   const choice = applyFilter(slow, slowFor)
   await applyFilter(next, nextFor)
+  expect(comingFilters()).toEqual(results.filter((one) => one === slow))
   arrive({ ...slow, resourcePath: '/filters' })
   await choice
+  expect(comingFilters()).toEqual([])
   expect(filters()?.map((name) => name || null)).toEqual(results.map((one) => one?.name ?? null))
 })
 
 test('a filter that loads late does not change another project', async () => {
   const choice = applyFilter(slow, 'all')
   newVideoProject(sampleProject([{ seconds: 5 }]))
+  expect(comingFilters()).toEqual([])
   arrive({ ...slow, resourcePath: '/filters' })
   await choice
   expect(filters()).toEqual([undefined])

@@ -2,16 +2,32 @@
 
 import { succeeds } from '#app/pages/video_editor/editing/edit_project.ts'
 import { changeProject } from '#app/pages/video_editor/editing/edit_queue.ts'
-import { rememberProject } from '#app/pages/video_editor/editing/editor_store.ts'
+import {
+  rememberProject,
+  videoEditorPageProjectWrapper,
+} from '#app/pages/video_editor/editing/editor_store.ts'
 import type { FilterResourceBean } from '#app/pages/video_editor/panels/filter/filter_category.ts'
 import { bringFilter } from '#app/pages/video_editor/panels/filter/filter_files.ts'
 import { updateFilter } from '#app/pages/video_editor/project/edits/change_filter.ts'
+import { assetIdOf } from '#app/pages/video_editor/project/project_element.ts'
 
 /**
  * The latest choice for each clip, and the one for all clips without a later choice of their own.
  * An earlier choice whose file is still loading is dropped.
  */
 const latest = new Map<bigint | 'all', symbol>()
+const choiceFor = (clipId: bigint) => latest.get(clipId) ?? latest.get('all')
+
+/** The choices whose files are still loading. */
+const loading = new Map<symbol | undefined, { filter: FilterResourceBean; isOpen: () => boolean }>()
+
+/** The filters that clips of the open project get as soon as their files have loaded. */
+export function comingFilters(): readonly FilterResourceBean[] {
+  const { trackAssets = [] } = videoEditorPageProjectWrapper() ?? {}
+  const choices = new Set(trackAssets.map((clip) => choiceFor(assetIdOf(clip))))
+  const coming = [...choices].map((choice) => loading.get(choice))
+  return coming.flatMap((one) => (one?.isOpen() ? one.filter : []))
+}
 
 /** Resolves when the project has the filter, or the user knows of a failure. */
 export async function applyFilter(
@@ -22,10 +38,11 @@ export async function applyFilter(
   const choice = Symbol('the choice of a filter')
   if (clipId === 'all') latest.clear()
   latest.set(clipId, choice)
-  const isFor = (id: bigint) => (latest.get(id) ?? latest.get('all')) === choice
+  const isFor = (id: bigint) => choiceFor(id) === choice
   const isOpen = rememberProject()
   const apply = async () => {
-    const { resourcePath } = await bringFilter(filter)
+    loading.set(choice, { filter, isOpen })
+    const { resourcePath } = await bringFilter(filter).finally(() => loading.delete(choice))
     if (!isOpen()) return
     await changeProject((project) => updateFilter(project, isFor, { ...filter, resourcePath }), {
       name: 'updateFilter',
