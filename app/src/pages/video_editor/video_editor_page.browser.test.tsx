@@ -21,6 +21,11 @@ import {
 } from '#app/pages/video_editor/editing/video_editor_db_utils.ts'
 import { tryExport } from '#app/pages/video_editor/export/export_gate.ts'
 import { copyTrack, cutTrack } from '#app/pages/video_editor/panels/clip/clip_actions.ts'
+import { applyFilter } from '#app/pages/video_editor/panels/filter/filter_actions.ts'
+import {
+  filterCategories,
+  noFilter,
+} from '#app/pages/video_editor/panels/filter/filter_category.ts'
 import { deleteClip } from '#app/pages/video_editor/project/edits/delete_clip.ts'
 import { assetIdOf, displayRangeOf } from '#app/pages/video_editor/project/project_element.ts'
 import { newVideoProject } from '#app/pages/video_editor/project/video_editor_project_utils.ts'
@@ -230,6 +235,28 @@ test('a draft that was opened offline gets its colour filter with the network', 
   await expect
     .poll(() => project()?.trackAssets[0]?.filter?.resourceFiles)
     .toEqual(['/support/colour_filters/silver.png'])
+  await leave('直接退出')
+})
+
+test('an export waits for a filter that is still loading, and names one that does not come', async () => {
+  open(<VideoEditorPage videoProjectWrapper={await newVideoProject([photo])} />)
+  await isReady()
+  AccountManager.instance.user = loggedInUser(undefined, ['VIDEO_EDIT'])
+  let giveUp = () => {}
+  const arrival = new Promise<boolean>((resolve) => {
+    giveUp = () => resolve(false)
+  })
+  vi.spyOn(HttpManager.instance, 'download').mockReturnValueOnce(arrival)
+  const [filter = noFilter] = filterCategories[1]?.filters ?? []
+  unawaited(applyFilter(filter, 'all'), 'choosing a filter')
+  const attempt = tryExport()
+  await new Promise((resolve) => setTimeout(resolve, 500))
+  giveUp()
+  await attempt
+  await expect
+    .element(page.getByText(`滤镜“${filter.name}”加载失败，请检查网络，或去掉该滤镜后导出`))
+    .toBeVisible()
+  AccountManager.instance.user = null
   await leave('直接退出')
 })
 
