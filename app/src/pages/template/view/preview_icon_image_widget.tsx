@@ -49,8 +49,9 @@ export function PreviewIconImageWidget({
       }}
       onClick={({ detail }) => {
         const isByKey = detail === 0
-        if (isByKey ? isCurrent : wasCurrent.current) onClip()
-        else onChoose()
+        if (isByKey ? isCurrent : wasCurrent.current) return onClip()
+        selectedAt.current = performance.now()
+        onChoose()
       }}
     >
       <NativeImage className={styles.picture} image={filePicture(path, size, size)} />
