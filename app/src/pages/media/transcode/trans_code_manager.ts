@@ -131,7 +131,7 @@ class TransCodeWork {
     for (const file of open.flatMap((index) => filesOf(items[index]))) filesOfJobs.add(file)
     const ended = new AbortController()
     const isAfterStop = wasStopped
-    let isStopped = false
+    let hasFailed = false
     try {
       await new Promise<unknown>((resolve, reject) => {
         const reports = TranscodeService.transCodeStateChanged.subscribe((report) => {
@@ -148,11 +148,11 @@ class TransCodeWork {
             if (!wasStopped) reject(new TransCodeStop())
           } else if (report.state === StateCode.ERROR) {
             failures.set(index, mediaFailureOf(errorCode))
-            isStopped = true
+            hasFailed = true
             lastStop = stopJob().then(resolve, resolve)
           } else if (report.state !== StateCode.CANCEL) {
             // Shows that a new job runs; a cancelled item still belongs to the stopped one.
-            if (!isStopped) wasStopped = false
+            if (!hasFailed) wasStopped = false
             this.onReport(report, index, items[index])
           }
           if (this.isOver) resolve(null)
