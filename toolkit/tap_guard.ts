@@ -73,8 +73,10 @@ const isStray = (event: Event): boolean =>
 
 /** Whether something else has slid below the finger since it came down on a control. */
 function hasSlidAway({ target, pointerId }: PointerEvent): boolean {
+  // The browser itself does this for a mouse.
+  if (!press || press.isMouse) return false
   // On a slow phone the next press may come before this click.
-  const control = press?.pointerId === pointerId ? controlAt(press.thing) : null
+  const control = press.pointerId === pointerId ? controlAt(press.thing) : null
   if (!control?.isConnected || !(target instanceof Node)) return false
   return !control.contains(target) && !target.contains(control)
 }
